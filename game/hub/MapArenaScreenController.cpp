@@ -123,14 +123,12 @@ void MapArenaScreenController::ListCars() {
     if (carIndex < 0) carIndex = own == cars.end() ? 0 : static_cast<int>(own - cars.begin());
     // Races need a car that is his; the game may have lost the last one.
     if (!UserProfileExtensions::GetActiveCar(User()) && own != cars.end()) active = (*own)->Source->id;
-    activeModel = active;
 }
 
-// A quest chooses its car by itself: that one races now, so it is shown.
+// A quest chooses its car by itself, and the tour does: that one races now, so it is shown.
 void MapArenaScreenController::OnActiveCarChanged() {
-    const std::string& model = Profile().ActiveCarModel;
-    int index = IndexOf(cars, model);
-    if (std::exchange(activeModel, model) != model && index >= 0) carIndex = index;
+    int index = IndexOf(cars, Profile().ActiveCarModel);
+    if (!std::exchange(isLooking, false) && index >= 0) carIndex = index;
     StartTask(SwitchCar());
 }
 
@@ -138,10 +136,11 @@ void MapArenaScreenController::Step(int by) {
     if (cars.Count() < 2) return;
     carIndex = (carIndex + by + cars.Count()) % cars.Count();
     // A race takes the last own car that was shown.
-    if (cars[carIndex]->GetCarData())
-        UpgradeRules::Choose(cars[carIndex]->Source->id);
-    else
+    isLooking = !cars[carIndex]->GetCarData();
+    if (isLooking)
         EventManager::DispatchEvent(EventTypeConstants::ACTIVE_CAR_MODEL_CHANGED);
+    else
+        UpgradeRules::Choose(cars[carIndex]->Source->id);
 }
 
 void MapArenaScreenController::OnShowSelectedCar(const std::string& model) {
