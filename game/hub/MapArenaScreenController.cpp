@@ -29,7 +29,6 @@
 #include "game/rules/ConfigurationsExtensions.h"
 #include "game/rules/DataModelUtils.h"
 #include "game/rules/NavigationMarkers.h"
-#include "game/rules/RaceKinds.h"
 #include "game/rules/UpgradeRules.h"
 #include "game/rules/UserProfileExtensions.h"
 #include "game/styling/StylingScreen.h"
@@ -124,14 +123,12 @@ void MapArenaScreenController::ListCars() {
     if (carIndex < 0) carIndex = own == cars.end() ? 0 : static_cast<int>(own - cars.begin());
     // Races need a car that is his; the game may have lost the last one.
     if (!UserProfileExtensions::GetActiveCar(User()) && own != cars.end()) active = (*own)->Source->id;
-    activeModel = active;
 }
 
-// A quest chooses its car by itself: that one races now, so it is shown.
+// A quest chooses its car by itself, and the tour does: that one races now, so it is shown.
 void MapArenaScreenController::OnActiveCarChanged() {
-    const std::string& model = Profile().ActiveCarModel;
-    int index = IndexOf(cars, model);
-    if (std::exchange(activeModel, model) != model && index >= 0) carIndex = index;
+    int index = IndexOf(cars, Profile().ActiveCarModel);
+    if (!std::exchange(isLooking, false) && index >= 0) carIndex = index;
     StartTask(SwitchCar());
 }
 
@@ -139,10 +136,11 @@ void MapArenaScreenController::Step(int by) {
     if (cars.Count() < 2) return;
     carIndex = (carIndex + by + cars.Count()) % cars.Count();
     // A race takes the last own car that was shown.
-    if (cars[carIndex]->GetCarData())
-        UpgradeRules::Choose(cars[carIndex]->Source->id);
-    else
+    isLooking = !cars[carIndex]->GetCarData();
+    if (isLooking)
         EventManager::DispatchEvent(EventTypeConstants::ACTIVE_CAR_MODEL_CHANGED);
+    else
+        UpgradeRules::Choose(cars[carIndex]->Source->id);
 }
 
 void MapArenaScreenController::OnShowSelectedCar(const std::string& model) {
@@ -218,7 +216,7 @@ void MapArenaScreenController::ShowMarkers() {
     context->IsRaceSponsoredPrizesMarkerCounter = context->RaceSponsoredPrizesMarkerCounter > 0;
     context->CarListMarkerCount = CarContextManager::Instance()->CountWaiting();
     context->IsShowCarListMarker = context->CarListMarkerCount > 0;
-    context->IsAutoraceOffered = Autoraces::IsOffered(RaceKinds::Chosen());
+    context->IsAutoraceOffered = Autoraces::IsOffered(UserProfileExtensions::GetChosenRace(User()));
     context->AutopilotTickets = UserProfileExtensions::GetResource(User(), Autoraces::GetPrice().Id);
 }
 
@@ -241,9 +239,11 @@ void MapArenaScreenController::OnClickCardsInventory() { UiController::Instance(
 
 Task<> MapArenaScreenController::OnClickCarStyling() { return StylingScreen::Open(player); }
 void MapArenaScreenController::OnClickStartSelectedRace() {
-    RaceStarter::Start(RaceKinds::Chosen(), RaceStarter::Rivals::Kept);
+    RaceStarter::Start(UserProfileExtensions::GetChosenRace(User()), RaceStarter::Rivals::Kept);
 }
-Task<> MapArenaScreenController::OnClickAutorace() { return SeriesAutoraceController::Open(RaceKinds::Chosen()); }
+Task<> MapArenaScreenController::OnClickAutorace() {
+    return SeriesAutoraceController::Open(UserProfileExtensions::GetChosenRace(User()));
+}
 void MapArenaScreenController::OnClickStartRace() { UiController::Instance()->ShowDialog("SelectRace"); }
 
 void MapArenaScreenController::OnBackBtnHandler() {

@@ -55,8 +55,8 @@ private:
     bool isPreparing = false;
     List<Ptr<CarContextGlobal>> cars;
     int carIndex = 0;
-    std::string activeModel;  // as last heard of
-    Ptr<CarData> player;      // the car on the stage
+    bool isLooking = false;  // at a car to win, which can't race
+    Ptr<CarData> player;     // the car on the stage
 };
 
 }  // namespace Game

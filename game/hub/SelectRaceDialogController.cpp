@@ -2,6 +2,7 @@
 
 #include "game/competition/LeadersBoardDialogController.h"
 #include "game/competition/SelectTournamentDialogController.h"
+#include "game/data/GlobalData.h"
 #include "game/frame/EventManager.h"
 #include "game/frame/GameDateTime.h"
 #include "game/frame/LocalizationManager.h"
@@ -17,6 +18,7 @@
 #include "game/rules/Seasons.h"
 #include "game/rules/SeriesUtils.h"
 #include "game/rules/Tournaments.h"
+#include "game/rules/UserProfileExtensions.h"
 #include "game/ui/SplashScreenController.h"
 #include "game/ui/UiController.h"
 
@@ -30,7 +32,8 @@ List<RaceOrigin> SelectRaceDialogController::Kinds() const { return RaceKinds::W
 
 void SelectRaceDialogController::OnCreated() {
     RaceKindsDialog::OnCreated();
-    for (auto& button : context->Items) button->IsSelected = button->Type() == RaceKinds::Chosen();
+    const RaceOrigin chosen = UserProfileExtensions::GetChosenRace(User());
+    for (auto& button : context->Items) button->IsSelected = button->Type() == chosen;
 }
 
 void SelectRaceDialogController::OnEnabled() {

@@ -11,6 +11,7 @@
 #include "game/rules/LeagueUtils.h"
 #include "game/rules/RaceKinds.h"
 #include "game/rules/RaceRewardGenerators.h"
+#include "game/rules/UserProfileExtensions.h"
 
 namespace Game {
 
@@ -21,7 +22,7 @@ List<RaceOrigin> SelectRaceOnlyDialogController::Kinds() const { return RaceKind
 
 void SelectRaceOnlyDialogController::OnCreated() {
     RaceKindsDialog::OnCreated();
-    OnSelect(RaceKinds::Chosen());
+    OnSelect(UserProfileExtensions::GetChosenRace(User()));
 }
 
 void SelectRaceOnlyDialogController::OnSelect(RaceOrigin kind) {

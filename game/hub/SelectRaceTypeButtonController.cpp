@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "game/data/GlobalData.h"
+#include "game/data/ProfileResourcesChangedEvent.h"
 #include "game/frame/EventManager.h"
 #include "game/rules/ConfigurationsExtensions.h"
 #include "game/rules/NavigationMarkers.h"
@@ -25,7 +26,7 @@ void SelectRaceTypeButtonController::OnEnabled() {
     Listen(bus, EventTypeConstants::LOCALIZATION_CHANGED, &SelectRaceTypeButtonController::Initialize);
     Listen(bus, EventTypeConstants::RACE_SPONSORED_MISSIONS_UPDATE, &SelectRaceTypeButtonController::Initialize);
     Listen(bus, EventTypeConstants::PLAYER_EXP_UPDATED, &SelectRaceTypeButtonController::UpdateMarker);
-    Listen(bus, EventTypeConstants::LEAGUE_RATING_UPDATED, &SelectRaceTypeButtonController::UpdateMarker);
+    Listen(bus, ProfileResourcesChangedEvent::ID, &SelectRaceTypeButtonController::OnResourcesUpdated);
     Initialize();
     InvokeRepeating(&SelectRaceTypeButtonController::UpdateTimer, 1, 1);
 }
@@ -33,8 +34,13 @@ void SelectRaceTypeButtonController::OnDisabled() { CancelInvoke(); }
 
 void SelectRaceTypeButtonController::Initialize() {
     SponsoredMissions::Refresh(Profile());
-    context->Show(RaceKinds::Chosen());
+    context->Show(UserProfileExtensions::GetChosenRace(User()));
     UpdateMarker();
+}
+
+// League points open kinds and lock them. The button starts what it names, so it doesn't wait for their icons.
+void SelectRaceTypeButtonController::OnResourcesUpdated(const ProfileResourcesChangedEvent& event) {
+    if (event.ResourceId == ResourceIdConstants::LEAGUE_RATING_POINTS) Initialize();
 }
 
 void SelectRaceTypeButtonController::UpdateTimer() {

@@ -5,6 +5,8 @@
 
 namespace Game {
 
+class ProfileResourcesChangedEvent;
+
 class SelectRaceTypeButtonContext : public RaceTypeContext {
 public:
     Property<bool> IsShowMarker;  // a prize waits, or a kind that the player hasn't seen yet
@@ -18,6 +20,7 @@ public:
     void UpdateTimer();
     void UpdateMarker();
     void OnClickSelectRaceType();
+    void OnResourcesUpdated(const ProfileResourcesChangedEvent& event);
 
     void OnCreated() override;
     void OnEnabled() override;

@@ -138,12 +138,7 @@ void TimeTasksCarsSelectionDialogController::UpdateContext() {
     context->IsShowStartButton = CarTasks::CanStart(*source, cars);
 }
 
-void TimeTasksCarsSelectionDialogController::OnClickStart() {
-    if (CarTasks::Start(*source, cars))
-        Close(true);
-    else
-        UpdateContext();
-}
+void TimeTasksCarsSelectionDialogController::OnClickStart() { Close(CarTasks::Start(*source, cars)); }
 
 void TimeSlotsTasksCarsSelectionDialogController::Initialize(const Ptr<TimeSlotsTasksData>& task) {
     source = task;

@@ -20,6 +20,7 @@
 #include "game/rules/RaceKinds.h"
 #include "game/rules/ShedulledUpdates.h"
 #include "game/rules/UpgradeRules.h"
+#include "game/rules/UserProfileExtensions.h"
 
 namespace Game::CrateQuests {
 
@@ -146,7 +147,7 @@ static bool CanCount(const QuestsConfig& quest, RaceOrigin series) {
 }
 
 void ChooseRaceFor(const QuestsConfig& quest) {
-    if (CanCount(quest, RaceKinds::Chosen())) return;
+    if (CanCount(quest, UserProfileExtensions::GetChosenRace(User()))) return;
     for (RaceOrigin kind : RaceKinds::Where(&RaceKind::isHubChoice)) {
         if (!UserProfileExtensions::IsRaceUnlocked(User(), kind) || !CanCount(quest, kind)) continue;
         Profile().LastRaceOrigin = ConvertUtils::ConvertToString(kind);

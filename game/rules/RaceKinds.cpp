@@ -152,11 +152,4 @@ List<RaceOrigin> Where(bool RaceKind::* column) {
     return origins;
 }
 
-// What the profile names may come from an older game.
-RaceOrigin Chosen() {
-    for (RaceOrigin kind : Where(&RaceKind::isHubChoice))
-        if (ConvertUtils::ConvertToString(kind) == Profile().LastRaceOrigin) return kind;
-    return First;
-}
-
 }  // namespace Game::RaceKinds

@@ -55,7 +55,6 @@ const RaceKind& Of(const PvpSlot& duel);  // the series that it is driven like
 bool HasMinimap(RaceOrigin origin);
 std::span<const RaceKind> All();  // in the order that players see
 List<RaceOrigin> Where(bool RaceKind::* column);
-RaceOrigin Chosen();  // the one that the hub's button starts
 
 }  // namespace RaceKinds
 

@@ -4,6 +4,7 @@
 #include <limits>
 
 #include "game/data/ProfileResourcesChangedEvent.h"
+#include "game/frame/ConvertUtils.h"
 #include "game/frame/EventManager.h"
 #include "game/frame/GameDateTime.h"
 #include "game/rules/ConfigurationsExtensions.h"
@@ -58,6 +59,13 @@ int GetRaceUnlockRating(RaceOrigin origin) {
 }
 bool IsRaceUnlocked(const UserData& user, RaceOrigin origin) {
     return GetResource(user, ResourceIdConstants::LEAGUE_RATING_POINTS) >= GetRaceUnlockRating(origin);
+}
+// His points may have fallen since he chose, and what the profile names may come from an older game.
+RaceOrigin GetChosenRace(const UserData& user) {
+    for (RaceOrigin kind : RaceKinds::Where(&RaceKind::isHubChoice))
+        if (ConvertUtils::ConvertToString(kind) == user.UserProfileData->LastRaceOrigin && IsRaceUnlocked(user, kind))
+            return kind;
+    return RaceKinds::First;
 }
 
 Ptr<CarData> GetCar(const UserData& user, const std::string& model) {

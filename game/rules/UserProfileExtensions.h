@@ -30,6 +30,8 @@ void TellGoldReceived(const List<ResourceItem>& prizes, const char* origin);
 int GetRaceUnlockLevel(RaceOrigin origin);
 int GetRaceUnlockRating(RaceOrigin origin);
 bool IsRaceUnlocked(const UserData& user, RaceOrigin origin);  // by league points
+// What the hub's button starts: the kind that he has chosen, and the first one while that is locked.
+RaceOrigin GetChosenRace(const UserData& user);
 
 Ptr<CarData> GetCar(const UserData& user, const std::string& model);  // his own; none while he has none
 Ptr<CarData> GetActiveCar(const UserData& user);                      // none while no car has that model

@@ -136,6 +136,10 @@ TEST(Hub, BlueprintsBecomeTheNextCar) {
     UpgradeRules::Choose(user.Cars[0]->Model);  // as a quest does
     auto isShown = [&] { return MapMenuCarPlaceController::Instance()->CurrentCar()->carData == user.Cars[0]; };
     EXPECT_TRUE(GameRun::Until(isShown)) << "whoever presses Race sees the car that will drive";
+    UiController::Instance()->GetCurrentScreen()->Renew(std::string("norvane_lark"));  // one to win
+    ASSERT_TRUE(GameRun::Until([&] { return !isShown(); }));
+    UpgradeRules::Choose(user.Cars[0]->Model);
+    EXPECT_TRUE(GameRun::Until(isShown)) << "though it was chosen already";
 }
 
 TEST(Hub, ACrateBelongsToThePlayerAsSoonAsItIsOpened) {
@@ -365,10 +369,12 @@ TEST(Hub, TheTourEndsInARaceThoughNoCrateAndNoCarWaits) {
     Player::Press("CarList/Close");
     User().Cars.push_back(CarUtils::GenerateCar("tamarin_pip"));
     UpgradeRules::Choose(User().Cars.back()->Model);
+    UiController::Instance()->GetCurrentScreen()->Renew(std::string("norvane_lark"));
     int steps = 0;
     while (GameRun::Until([] { return Player::Sees("MapTutorial2/Plate/On"); }, 3) && ++steps < 9) {
         GameRun::Wait(0.6f);
         Looks::Save("tour/second-" + std::to_string(steps));
+        EXPECT_EQ(Player::Sees("Map/Styling"), steps > 1) << "the one to win that he looked at is gone";
         Player::Press("MapTutorial2/Plate/On");
         GameRun::Wait(0.4f);
     }

@@ -24,6 +24,7 @@
 #include "game/race/RaceController.h"
 #include "game/race/RaceScreenController.h"
 #include "game/race/RaceStarter.h"
+#include "game/race/RaceTexts.h"
 #include "game/rules/Autoraces.h"
 #include "game/rules/CarBuilding.h"
 #include "game/rules/CrateSlotsUtils.h"
@@ -359,16 +360,38 @@ TEST_F(RaceStart, AKindIsNewFromWhenItOpensUntilItIsChosen) {
     Profile().Resources["league_rating_points"] = 0;
     for (RaceOrigin kind : RaceKinds::Where(&RaceKind::isHubChoice))
         if (NavigationMarkers::IsKindNew(User(), kind)) Profile().ShownRaceOrigin.push_back(EnumToText(kind));
-    EventManager::DispatchEvent(EventTypeConstants::LEAGUE_RATING_UPDATED);
+    EventManager::DispatchEvent(EventTypeConstants::PLAYER_EXP_UPDATED);
     EXPECT_FALSE(isMarked()) << "all others are locked";
-    Profile().Resources["league_rating_points"] = 120;
-    EventManager::DispatchEvent(EventTypeConstants::LEAGUE_RATING_UPDATED);
+    UserProfileExtensions::SetResource(Profile(), "league_rating_points", 120);
     EXPECT_TRUE(isMarked());
     Player::Press("Start/Kind");
     GameRun::Wait(0.5f);
     PressKind(2);
     Player::Press("SelectRaceOnly/Select");
     EXPECT_FALSE(isMarked());
+}
+
+TEST_F(RaceStart, TheHubStartsNoKindThatIsLockedAgain) {
+    auto isNamed = [](RaceOrigin kind) {
+        return Player::Find("Start/Race/Note").Find<Label>()->GetText() == RaceTexts::ToLocalizationKind(kind);
+    };
+    UserProfileExtensions::SetResource(Profile(), "league_rating_points", 125);
+    Profile().LastRaceOrigin = "TimeTrials";
+    EventManager::DispatchEvent(EventTypeConstants::ACTIVE_RACE_MODE_CHANGED);
+    EXPECT_TRUE(isNamed(RaceOrigin::TimeTrials));
+    HandOut({{"league_rating_points", -16}});
+    EXPECT_TRUE(isNamed(RaceOrigin::CrowdRaces)) << "he may press it before the icons have landed";
+    Player::Press("Start/Kind");
+    GameRun::Wait(0.5f);
+    EXPECT_TRUE(Player::Find("SelectRaceOnly/Start").Get<Button>().IsInteractable());
+    Player::Press(Key::Escape);
+    Player::Press("Start/Race");
+    ASSERT_TRUE(GameRun::Until(IsRacing));
+    EXPECT_EQ(Race().Origin, RaceOrigin::CrowdRaces);
+    GoToHub();
+    ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Map); }));
+    HandOut({{"league_rating_points", 20}});
+    EXPECT_TRUE(isNamed(RaceOrigin::TimeTrials)) << "as he has chosen";
 }
 
 TEST_F(RaceStart, AFinishedMissionPaysThoughItsKindIsLockedAgain) {

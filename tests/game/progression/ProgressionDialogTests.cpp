@@ -230,6 +230,9 @@ TEST_F(ProgressionDialogs, AQuestBringsItsCarForward) {
     EXPECT_EQ(ConfigurationsExtensions::GetClassConfiguration(*car)->id, "class2");
 
     Profile().LastRaceOrigin = "DragRacers";
+    CrateQuests::ChooseRaceFor({.action = "drift", .subject = "car:class2"});
+    EXPECT_EQ(Profile().LastRaceOrigin, "DragRacers") << "locked: the hub starts a race with bends";
+    Profile().Resources["league_rating_points"] = 100000;
     CrateQuests::ChooseRaceFor(quest);
     EXPECT_EQ(Profile().LastRaceOrigin, "DragRacers") << "it can be won, too";
     CrateQuests::ChooseRaceFor({.action = "drift", .subject = "car:class2"});
@@ -240,7 +243,6 @@ TEST_F(ProgressionDialogs, AQuestBringsItsCarForward) {
     CrateQuests::ChooseRaceFor(traffic);
     EXPECT_EQ(Profile().LastRaceOrigin, "CrowdRaces");
     Profile().SeriesCrowdRaces.Wins = 3;  // the next one has none
-    Profile().Resources["league_rating_points"] = 100000;
     CrateQuests::ChooseRaceFor(traffic);
     EXPECT_EQ(Profile().LastRaceOrigin, "GhostRaces");
 }
