@@ -234,6 +234,17 @@ float OrbitCamera::FittingDistance(Quaternion look, float fov) const {
     return distance * Margin;
 }
 
+// How far the middle of what is seen lies to the right of that of the car: the end that is nearer looks longer.
+float OrbitCamera::SeenMiddle(Quaternion look, float distance) const {
+    float left = 0, right = 0;
+    for (Vector3 point : Corners(look)) {
+        float seen = point.x / (point.z + distance);
+        left = std::min(left, seen);
+        right = std::max(right, seen);
+    }
+    return (left + right) / 2 * distance;
+}
+
 void OrbitCamera::Widen() {
     auto* camera = Object().Find<Camera>();
     if (!subject || !camera) return;
@@ -266,8 +277,9 @@ void OrbitCamera::Place() {
     float front = MathUtils::LerpTimeToCosLerpTime(PingPong(MathUtils::ClampAngle(now.yaw) / 180, 1));
     Vector3 middle = Up * (size.y / 2) + now.target + Forward * (now.slide * (2 * front - 1));
     Vector3 pivot = subject->Position() + heading * middle;
-    float distance = std::max(Closest, FittingDistance(look, now.fov) * now.distance);
+    const float fitting = FittingDistance(look, now.fov), distance = std::max(Closest, fitting * now.distance);
     Quaternion rotation = heading * look;
+    pivot += rotation * Right * SeenMiddle(look, fitting);
     Vector3 away = rotation * -Forward;
     // With a wall at its back it sees wider instead.
     float most = std::max(Closest, DistanceToWall(pivot, away));

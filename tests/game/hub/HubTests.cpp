@@ -120,6 +120,15 @@ TEST(Hub, AClaimedCarIsLeftByAFingerAndByAnyKeyWithAClick) {
     }
 }
 
+TEST(Hub, AClaimedCarHasTheWholeStageOnceItsFactsHaveGone) {
+    GameRun run;
+    auto middle = [] { return Scenes::FindFirst<StageView>()->free->ScreenRect().Centre().x / Window::Width(); };
+    ASSERT_TRUE(GameRun::Until([] { return Player::Sees("Offer/Facts"); }));
+    EXPECT_GT(middle(), 0.6f) << "beside them";
+    ASSERT_TRUE(GameRun::Until([] { return !Player::Sees("Offer/Facts"); }));
+    EXPECT_NEAR(middle(), 0.5f, 0.01f);
+}
+
 TEST(Hub, BlueprintsBecomeTheNextCar) {
     GameRun run;
     GoToHub();
