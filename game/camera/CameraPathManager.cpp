@@ -4,6 +4,7 @@
 
 #include "engine/core/Time.h"
 #include "engine/files/JsonFile.h"
+#include "game/camera/OrbitCamera.h"
 #include "game/car/MapMenuCarPlaceController.h"
 #include "game/frame/Console.h"
 #include "game/frame/EventManager.h"
@@ -116,6 +117,7 @@ void CameraPathManager::CalculateTransform() {
     camera->fieldOfView = MathUtils::AdjustCameraFovToScreenRatio(shot.fovCurve.Evaluate(CurrentTime));
     camera->Object().SetPosition(place);
     camera->Object().SetRotation(LookRotation(target - place) * Euler(0, 0, shot.zAngleCurve.Evaluate(CurrentTime)));
+    if (auto* stage = camera->Object().Find<OrbitCamera>()) stage->Widen();  // a long car, or a low screen
 }
 
 // ------------------------------------------------------------------------------------------------------------- the hub

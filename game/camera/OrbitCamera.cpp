@@ -216,18 +216,48 @@ void OrbitCamera::Follow(float seconds) {
     drift.centre.y -= whole, drift.from.y -= whole, drift.to.y -= whole, drift.written.y = desired.yaw;
 }
 
+// Of the car, from its middle, for a camera that is turned so against it.
+std::array<Vector3, 8> OrbitCamera::Corners(Quaternion look) const {
+    std::array<Vector3, 8> corners;
+    for (int i = 0; i < 8; ++i)
+        corners[i] = Inverse(look) * (Vector3(i & 1 ? 0.5f : -0.5f, i & 2 ? 0.5f : -0.5f, i & 4 ? 0.5f : -0.5f) * size);
+    return corners;
+}
+
 // From the middle of the car, so that no corner of it leaves its share of the screen.
 float OrbitCamera::FittingDistance(Quaternion look, float fov) const {
     float high = std::tan(fov * DegreesToRadians / 2), wide = high * Object().Get<Camera>().Aspect();
-    Quaternion back = Inverse(look);
     float distance = 0;
-    for (int corner = 0; corner < 8; ++corner) {
-        Vector3 point =
-            back * (Vector3(corner & 1 ? 0.5f : -0.5f, corner & 2 ? 0.5f : -0.5f, corner & 4 ? 0.5f : -0.5f) * size);
+    for (Vector3 point : Corners(look))
         distance = std::max(
             {distance, std::abs(point.x) / (wide * room.x) - point.z, std::abs(point.y) / (high * room.y) - point.z});
-    }
     return distance * Margin;
+}
+
+// How far the middle of what is seen lies to the right of that of the car: the end that is nearer looks longer.
+float OrbitCamera::SeenMiddle(Quaternion look, float distance) const {
+    float left = 0, right = 0;
+    for (Vector3 point : Corners(look)) {
+        float seen = point.x / (point.z + distance);
+        left = std::min(left, seen);
+        right = std::max(right, seen);
+    }
+    return (left + right) / 2 * distance;
+}
+
+void OrbitCamera::Widen() {
+    auto* camera = Object().Find<Camera>();
+    if (!subject || !camera) return;
+    const Quaternion look = Object().Rotation();
+    const Vector3 middle = Inverse(look) * (subject->Position() + Up * (size.y / 2) - Object().Position());
+    const float high = std::tan(camera->fieldOfView * DegreesToRadians / 2), wide = high * camera->Aspect();
+    float wider = 1;
+    for (Vector3 corner : Corners(Inverse(AngleAxis(subject->EulerAngles().y, Up)) * look)) {
+        Vector3 point = middle + corner;
+        float out = std::max(std::abs(point.x) / (wide * room.x), std::abs(point.y) / (high * room.y));
+        wider = std::max(wider, out * Margin / std::max(0.5f, point.z));
+    }
+    camera->fieldOfView = 2 * RadiansToDegrees * std::atan(high * wider);
 }
 
 float OrbitCamera::DistanceToWall(Vector3 from, Vector3 direction) const {
@@ -247,8 +277,9 @@ void OrbitCamera::Place() {
     float front = MathUtils::LerpTimeToCosLerpTime(PingPong(MathUtils::ClampAngle(now.yaw) / 180, 1));
     Vector3 middle = Up * (size.y / 2) + now.target + Forward * (now.slide * (2 * front - 1));
     Vector3 pivot = subject->Position() + heading * middle;
-    float distance = std::max(Closest, FittingDistance(look, now.fov) * now.distance);
+    const float fitting = FittingDistance(look, now.fov), distance = std::max(Closest, fitting * now.distance);
     Quaternion rotation = heading * look;
+    pivot += rotation * Right * SeenMiddle(look, fitting);
     Vector3 away = rotation * -Forward;
     // With a wall at its back it sees wider instead.
     float most = std::max(Closest, DistanceToWall(pivot, away));

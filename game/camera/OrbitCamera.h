@@ -1,5 +1,7 @@
 #pragma once
 
+#include <array>
+
 #include "engine/draw/Camera.h"
 #include "game/Game.h"
 #include "game/camera/GarageCameraConfigAsset.h"
@@ -39,6 +41,7 @@ public:
     void SetRoom(Vector2 share);                // of the screen's width and height, for the car
     bool IsFramed() const { return isFramed; }  // it has got its room since it was switched on
     float Yaw() const { return now.yaw; }       // from the car's own direction
+    void Widen();                               // until the car is within its room: for whoever has moved the camera
 
     void OnEnabled() override;
     void OnLateFrame() override;  // after the car
@@ -60,7 +63,9 @@ private:
     void Drift(float seconds);
     void Follow(float seconds);
     void Place();
+    std::array<Vector3, 8> Corners(Quaternion look) const;
     float FittingDistance(Quaternion look, float fov) const;
+    float SeenMiddle(Quaternion look, float distance) const;
     float DistanceToWall(Vector3 from, Vector3 direction) const;
 
     GarageCameraConfigAsset asset;

@@ -18,7 +18,7 @@
 
 namespace Game {
 
-FIELDS(CarClaimContext, FirstText, LastText, Car, IsReady, FactsOpacity, IsTold)
+FIELDS(CarClaimContext, FirstText, LastText, Car, IsReady, HasFacts, FactsOpacity, IsTold)
 FIELDS(CarClaimController)
 HANDLERS(CarClaimController, OnClickLeave)
 
@@ -75,6 +75,7 @@ Task<> CarClaimController::Show() {
     context->FirstText = LocalizationManager::Get("new_car_claimed");
     context->LastText = LocalizationManager::Get("tap_to_garage");
     context->FactsOpacity = 1;
+    context->HasFacts = true;
     context->IsTold = false;
     auto* audio = AudioController::Instance();
     audio->SwitchToMusicState(AudioController::MusicState::Silence);
@@ -85,7 +86,6 @@ Task<> CarClaimController::Show() {
     place->Car()->SetEngine(true);
     context->IsReady = true;
     co_await Seconds(1);
-    OrbitCamera::Current()->Show(place->Object(), place->Car()->Size());
     Started<> drive = place->StartTask(place->Animation());
     Flight().PlayPath();
     StartTask(FadeFacts());
@@ -98,6 +98,7 @@ Task<> CarClaimController::Show() {
 Task<> CarClaimController::FadeFacts() {
     std::function<void(float)> fade = [this](float share) { context->FactsOpacity = 1 - share; };
     co_await CoroutineUtils::DoWithUpdate(1, fade);
+    context->HasFacts = false;
 }
 
 Task<> CarClaimController::OnClickLeave() {

@@ -9,7 +9,8 @@ class CarClaimContext : public Context {
 public:
     Property<std::string> FirstText, LastText;
     Property<Ptr<CarInfoContext>> Car;
-    Property<bool> IsReady;  // a touch leads on
+    Property<bool> IsReady;   // a touch leads on
+    Property<bool> HasFacts;  // beside the car; without them it has the whole stage
     Property<float> FactsOpacity;
     Property<bool> IsTold;  // whose the car is now
     TYPE_OF(CarClaimContext, Context)

@@ -93,5 +93,6 @@ TEST_F(Orbit, KeepsTheCarWithinTheFreeSpaceFromAllSidesAndBetweenWalls) {
         EXPECT_GT(low.y, -0.1f - share.y - 0.06f);
         EXPECT_LT(high.y, -0.1f + share.y + 0.06f);
         EXPECT_GT(high.x - low.x, 0.55f) << "and fills it";
+        EXPECT_NEAR((low.x + high.x) / 2, 0.2f, 0.05f) << "in its middle";
     }
 }

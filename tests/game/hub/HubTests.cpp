@@ -12,6 +12,7 @@
 #include "game/camera/CameraPathManager.h"
 #include "game/camera/MenuCamera.h"
 #include "game/camera/OrbitCamera.h"
+#include "game/camera/StageView.h"
 #include "game/car/CarRenders.h"
 #include "game/car/MapMenuCarPlaceController.h"
 #include "game/car/PrerenderCarPlaceController.h"
@@ -30,6 +31,7 @@
 #include "game/hub/HubTour.h"
 #include "game/presentation/KeptPictures.h"
 #include "game/presentation/ScreenOverlay2.h"
+#include "game/rules/CarBuilding.h"
 #include "game/rules/CarDataExtensions.h"
 #include "game/rules/CarUtils.h"
 #include "game/rules/Challenges.h"
@@ -116,6 +118,15 @@ TEST(Hub, AClaimedCarIsLeftByAFingerAndByAnyKeyWithAClick) {
         Player::Up();
         EXPECT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::TutorialFirstClaimCar); }));
     }
+}
+
+TEST(Hub, AClaimedCarHasTheWholeStageOnceItsFactsHaveGone) {
+    GameRun run;
+    auto middle = [] { return Scenes::FindFirst<StageView>()->free->ScreenRect().Centre().x / Window::Width(); };
+    ASSERT_TRUE(GameRun::Until([] { return Player::Sees("Offer/Facts"); }));
+    EXPECT_GT(middle(), 0.6f) << "beside them";
+    ASSERT_TRUE(GameRun::Until([] { return !Player::Sees("Offer/Facts"); }));
+    EXPECT_NEAR(middle(), 0.5f, 0.01f);
 }
 
 TEST(Hub, BlueprintsBecomeTheNextCar) {
@@ -273,6 +284,35 @@ TEST(Hub, AFlightRoundTheCarLastsUntilTheStageIsTouched) {
     EXPECT_TRUE(GameRun::IsOn(ScreenType::Map)) << "this touch opens nothing";
     Player::Press("Map/Stage");
     EXPECT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Showcase); })) << "the next one does";
+}
+
+// Phones are low, tablets high; the panels are as large on all of them.
+TEST(Hub, TheFlightKeepsTheShortestAndTheLongestCarBetweenThePanels) {
+    GameRun run;
+    GoToHub();
+    auto& flight = *Scenes::FindFirst<MainMenuCameraPathManager>();
+    const auto& eye = MenuCamera::Instance()->Object().Get<Camera>();
+    const auto& space = *Scenes::FindFirst<StageView>()->free;
+    auto* place = MapMenuCarPlaceController::Instance();
+    for (int width : {1280, 1600, 960})
+        for (const char* model : {"tamarin_pip", "ketterick_drover"}) {
+            SCOPED_TRACE(std::to_string(width) + " " + model);
+            Window::Resize(width, 720);
+            place->SpawnCar(CarBuilding::ToCarData(*GlobalData::Configurations->Cars_dic.at(model)));
+            const SceneObject& car = *place->CurrentCar()->sceneObject;
+            const Vector3 size = place->CurrentCar()->Size();
+            MenuCamera::Instance()->SetTarget(*place->CurrentCar()->sceneObject, size);
+            GameRun::Wait(1);
+            const Rect panels = space.ScreenRect();
+            for (float time = 0; time < flight.Duration(); ++time) {
+                flight.SetTimeAndPause(time);
+                for (int corner = 0; corner < 8; ++corner) {
+                    Vector3 point(corner & 1 ? 0.5f : -0.5f, corner & 2 ? 1 : 0, corner & 4 ? 0.5f : -0.5f);
+                    EXPECT_TRUE(panels.Contains(eye.ToScreen(car.ToWorld(point * size)))) << time << " s";
+                }
+            }
+        }
+    Window::Resize(1280, 720);
 }
 
 TEST(Hub, TheBackKeyAsksBeforeTheGameEnds) {
