@@ -65,7 +65,10 @@ void RaceLooseController::Initialize(const Ptr<RaceData>& race, const List<Ptr<C
 void RaceLooseController::Explain(const std::string& key) {
     context->Details = context->Details.Get() + "\n" + LocalizationManager::Get(key);
 }
-void RaceLooseController::Remark(const std::string& key) { context->Reason = LocalizationManager::Get(key); }
+void RaceLooseController::Remark(const std::string& key) {
+    context->Reason = LocalizationManager::Get(key);
+    FitTable();
+}
 void RaceLooseController::InitializeAuto(int rating) {
     using ResourceIdConstants::LEAGUE_RATING_POINTS;
     context->IsAutorace = true;

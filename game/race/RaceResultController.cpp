@@ -59,7 +59,7 @@ void RaceResultController::FillRows(const RaceData& race, const List<Ptr<Car>>& 
 
 void RaceResultController::FitTable() {
     constexpr float Head = 34, Row = 48, Foot = 8, Sentence = 36, Most = 286;  // as in its document
-    const float rows = Row * static_cast<float>(std::max(items.Count(), 2));
+    const float rows = Row * static_cast<float>(items.Count());
     context->TableHeight = std::min(Most, Head + rows + Foot + (context->Reason.Get().empty() ? 0 : Sentence));
 }
 

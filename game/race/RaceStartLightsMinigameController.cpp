@@ -1,6 +1,7 @@
 #include "game/race/RaceStartLightsMinigameController.h"
 
 #include "engine/input/Keys.h"
+#include "game/car/RaceRun.h"
 #include "game/frame/EventManager.h"
 #include "game/ui/KeyButton.h"
 
@@ -12,6 +13,12 @@ HANDLERS(RaceStartLightsMinigameController, GoButtonHandler)
 void RaceStartLightsMinigameController::OnCreated() {
     StartLightsDialog::OnCreated();
     GoButton->SetActive(false);
+    // A touch while the car rolls to its place only ends that.
+    TapToBegin->SetActive(RaceRun::Current()->Phase() == RacePhase::Ready);
+}
+void RaceStartLightsMinigameController::OnPhaseChanged(const RacePhaseChangedEvent& event) {
+    if (event.Phase == RacePhase::Ready) TapToBegin->SetActive(true);
+    StartLightsDialog::OnPhaseChanged(event);
 }
 
 void RaceStartLightsMinigameController::StartCountdown() {

@@ -18,6 +18,7 @@ public:
     TYPE_OF(RaceStartLightsMinigameController, StartLightsDialog)
 
 protected:
+    void OnPhaseChanged(const RacePhaseChangedEvent& event) override;
     void OnAllGreen() override;
 
 private:

@@ -25,13 +25,13 @@ public:
     TYPE_OF(StartLightsDialog, DialogController)
 
 protected:
+    virtual void OnPhaseChanged(const RacePhaseChangedEvent& event);
     virtual void OnAllGreen();
     RaceKeys keys;
     bool isActive = false, isGoodToGo = false;  // counts down, or did; all lights are green
 
 private:
     void ShowHint();
-    void OnPhaseChanged(const RacePhaseChangedEvent& event);
 };
 
 }  // namespace Game

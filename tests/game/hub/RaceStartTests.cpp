@@ -10,6 +10,7 @@
 #include "engine/scene/Loop.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/RectTransform.h"
 #include "game/data/GlobalData.h"
 #include "game/economy/ResourceParticleAnimationController.h"
 #include "game/frame/EventManager.h"
@@ -22,6 +23,7 @@
 #include "game/presentation/Skidsmoke.h"
 #include "game/progression/LevelUpUserController.h"
 #include "game/race/RaceController.h"
+#include "game/race/RaceResultController.h"
 #include "game/race/RaceScreenController.h"
 #include "game/race/RaceStarter.h"
 #include "game/race/RaceTexts.h"
@@ -425,6 +427,11 @@ TEST_F(RaceStart, AStreakIsLostWithTheRaceUnlessAnotherTryIsPaid) {
     ASSERT_TRUE(lose());
     GameRun::Wait(2);
     Save("lost_streak");
+    auto result = ContextOf<RaceResultContext>(Player::Find("RaceLoose"));
+    result->IsCanUpgradeCar = result->IsSeries = true;
+    GameRun::Wait(0.1f);
+    auto leftOf = [](const char* name) { return RectTransform::Of(Player::Find(name)).ScreenRect().x; };
+    EXPECT_GT(leftOf("RaceLoose/Garage"), leftOf("RaceLoose/Board") - 1) << "all five buttons stand below their table";
     EXPECT_FALSE(Player::Sees("RaceLoose/Retry")) << "nothing is free that keeps a streak";
     Ptr<RaceData> lost = RaceController::Instance()->RaceData();
     Player::Press("RaceLoose/Streak");

@@ -137,19 +137,27 @@ TEST_F(RaceOpeningTest, WhoEndsTheRollToHisPlaceIsAskedThereWhetherHeIsReady) {
     const std::pair<const char*, std::function<void()>> ways[] = {
         {"a key", [] { Player::Press(Key::Return); }},
         {"a gamepad", [] { Player::Press(Key::PadA); }},
-        {"a finger", [] { Player::Down(Player::PlaceOf("RaceStartLights/Begin")), Player::Wait(0.1f), Player::Up(); }}};
+        {"a finger", [] { Player::Down(Player::PlaceOf("RaceStartLights")), Player::Wait(0.1f), Player::Up(); }}};
+    auto isAsked = [] { return Player::Sees("RaceStartLights/Begin"); };
     Open(Describe(1));
     for (auto& [what, press] : ways) {
-        ASSERT_TRUE(GameRun::Until([] { return Player::Sees("RaceStartLights/Begin"); })) << what;
+        ASSERT_TRUE(GameRun::Until([] { return Player::Sees("RaceStartLights"); })) << what;
         for (int i = 0; i < 2; ++i) Player::Press(Key::Escape);  // a pause says nothing
         ASSERT_EQ(Phase(), RacePhase::StartAnimation) << what;
         for (RacePhase phase : {RacePhase::Ready, RacePhase::Steady}) {
+            EXPECT_EQ(isAsked(), phase == RacePhase::Steady) << what;
             press();
             GameRun::Wait(0.1f);
             EXPECT_EQ(Phase(), phase) << what;
         }
+        EXPECT_FALSE(isAsked()) << what;
         RaceController::Instance()->Restart();
     }
+    Abandon();
+    Open(DescribeDrag(false));
+    ASSERT_TRUE(GameRun::Until(isAsked));
+    Player::Press(Key::Return);
+    EXPECT_EQ(Phase(), RacePhase::Steady) << "one press is enough there, also while the camera is on its way";
 }
 
 TEST_F(RaceOpeningTest, ADoubleTapOnTheCardSkipsNothingBehindIt) {
