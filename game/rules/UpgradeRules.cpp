@@ -91,10 +91,8 @@ static bool HasCardToRaise(const CarData& car) {
     return std::ranges::any_of(car.UpgradeCards, [&](auto& id) {
         Ptr<CarCardData> card = CardUtils::GetCard(id);
         if (!card || !DataModelUtils::IsReadyToUpgrade(*card)) return false;
-        const int silver = UserProfileExtensions::GetResource(User(), SILVER) - GetPrice(*card).Amount;
-        ++card->Level;  // only to look at it
-        bool helps = GetSlotPrice(car, SlotOf(id), DataModelUtils::GetLevel(*card)) <= silver &&
-                     Entry::CogWith(car, car.UpgradeCards) > now;
+        ++card->Level;  // only to look at it: it stays in its slot
+        const bool helps = Entry::CogWith(car, car.UpgradeCards) > now;
         --card->Level;
         return helps;
     });

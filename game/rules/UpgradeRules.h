@@ -23,7 +23,7 @@ List<Ptr<CarCardData>> GetCardsBestFirst(int slot);
 List<Ptr<CarCardData>> GetNewCards(const CarData& car, int slot);
 // What a mark tells of: all that fit into an empty slot, else the new ones.
 List<Ptr<CarCardData>> GetWaitingCards(const CarData& car, int slot);
-// One that raises the rating, or the next level of one that the car has, with the slot that he can pay for.
+// One that raises the rating, in a slot that he can pay for, or the next level of one that the car has.
 bool HasBetterCard(const CarData& car);
 
 // A card may sit in several cars. It replaces what was in its slot.

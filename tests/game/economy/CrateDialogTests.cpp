@@ -477,15 +477,18 @@ TEST_F(CrateDialogs, TheFreeCrateOfTheDayOpensOnce) {
 
 // ------------------------------------------------------------------------------------------------------ inventory
 
-TEST_F(CrateDialogs, ACardHasRoomForItsArrowBesideALargeAmount) {
+TEST_F(CrateDialogs, ACardHasRoomForALargeAmountAndItsArrow) {
     const char* id = "engine_DOVAVA_common";
-    Profile().CarUpgradeCards.push_back(New<CarCardData>(CarCardDataBase{.Id = id, .Level = 8}));
-    Profile().Resources[id] = 1277;
+    Profile().CarUpgradeCards.push_back(New<CarCardData>(CarCardDataBase{.Id = id, .Level = 9}));
+    Profile().Resources[id] = 12345;
     Open("CardsInventory");
     Player::Wait(0.5f);
+    EXPECT_TRUE(Player::Reads("12345/5000"));
+    EXPECT_FALSE(Player::Find("Progress/Count").Get<Label>().IsCut());
     auto place = [](const char* name) { return RectTransform::Of(Player::Find(name)).ScreenRect(); };
-    EXPECT_TRUE(Player::Reads("1277/400"));
-    EXPECT_LE(place("Progress/Count").Right(), place("Progress/Ready").x);
+    const Rect card = place("Selectable/Part"), count = place("Progress/Count"), arrow = place("Progress/Ready");
+    EXPECT_TRUE(count.x > card.x && count.Right() < card.Right());
+    EXPECT_TRUE(arrow.Top() <= count.y && arrow.x >= place("Progress/Track").Right());
 }
 
 TEST_F(CrateDialogs, TheInventoryPutsFirstWhatIsReadyAndRaisesIt) {

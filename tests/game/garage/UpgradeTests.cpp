@@ -10,6 +10,7 @@
 #include "game/garage/TechInfoPanel.h"
 #include "game/rules/CarDataExtensions.h"
 #include "game/rules/CarHelp.h"
+#include "game/rules/CardUtils.h"
 #include "game/rules/ConfigurationsExtensions.h"
 #include "game/rules/ConfigurationsUtils.h"
 #include "game/rules/DataModelUtils.h"
@@ -127,10 +128,11 @@ TEST_F(Upgrades, NobodyIsSentToBuyWhatHeCannotPay) {
     EXPECT_TRUE(isAdvised()) << "the engine's card helps a car with all its stars, too";
 
     UpgradeRules::Install(car, "engine_DOVAVA_common");
-    car.SlotLevels.assign(car.SlotLevels.size(), 10);
-    EXPECT_FALSE(isAdvised());
-    Profile().Resources = {{"silver", 100000}, {"engine_DOVAVA_common", 1000}, {"xp", 100000}};
-    EXPECT_TRUE(isAdvised()) << "the next level of a card that it wears";
+    const ResourceItem price = UpgradeRules::GetPrice(*CardUtils::GetCard("engine_DOVAVA_common"));
+    for (int missing : {1, 0}) {
+        Profile().Resources = {{"silver", price.Amount - missing}, {"engine_DOVAVA_common", 1000}, {"xp", 100000}};
+        EXPECT_EQ(isAdvised(), missing == 0) << "the next level of a card that it wears, whose slot needn't rise";
+    }
 }
 
 TEST_F(Upgrades, AreAdvisedOnlyWhereTheyHelp) {
