@@ -127,6 +127,7 @@ bool Amounts(ProfileData& profile) {
     bool changed = false;
     for (auto& [id, amount] : profile.Resources) changed |= Set(amount, std::max(amount, 0));
     for (auto& slot : profile.CrateStaticSlots) changed |= Set(slot->cups, std::max(slot->cups, 0));
+    for (auto& run : profile.SeriesTournaments) changed |= Set(run->Progress, std::max(run->Progress, 0));
     return changed;
 }
 

@@ -111,7 +111,10 @@ TEST_F(ProfileRepairTest, MissionsAndCratesThatNobodyKnowsMakeRoom) {
     Profile().Resources["gold"] = -4;
     Profile().CrateStaticSlots = {New<CrateStaticSlotData>()};
     Profile().CrateStaticSlots[0]->cups = -4;
+    Profile().SeriesTournaments = {New<TournamentData>()};
+    Profile().SeriesTournaments[0]->Progress = -4;
     EXPECT_TRUE(ProfileRepair::Amounts(Profile()));
     EXPECT_EQ(Held("gold"), 0);
     EXPECT_EQ(Profile().CrateStaticSlots[0]->cups, 0);
+    EXPECT_EQ(Profile().SeriesTournaments[0]->Progress, 0) << "no prize stands there";
 }
