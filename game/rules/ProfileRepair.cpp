@@ -114,9 +114,12 @@ bool Offers(ProfileData& profile) {
         market.Items.clear();
         changed = true;
     }
-    if (std::ranges::any_of(profile.PvpSlots, [&](auto& rival) {
-            return !rival->carData || !all.Cars_dic.contains(rival->carData->Model) || isUnknown(rival->rate.Id);
-        })) {
+    auto isKnownCar = [](const Ptr<CarData>& car) {
+        auto config = car ? ConfigurationsExtensions::GetStockConfiguration(*car) : nullptr;
+        return config && car->Stars > 0 && car->Stars <= config->skillsMultPerStar.Count();
+    };
+    if (std::ranges::any_of(profile.PvpSlots,
+                            [&](auto& rival) { return !isKnownCar(rival->carData) || isUnknown(rival->rate.Id); })) {
         profile.PvpSlots.clear();
         changed = true;
     }
