@@ -139,9 +139,13 @@ bool Stop(const TournamentConfig& config, TournamentData& data) {
 
 Ptr<RaceData> MakeRace(const Ptr<TournamentConfig>& config, const Ptr<TournamentData>& run, const Ptr<CarData>& car,
                        const List<std::string>& cards) {
-    // Without a win it was forgotten when its day ended, though the player still had it open.
+    // Without a win it was forgotten when its day ended, though the player still had it open; after some days that
+    // tournament is there anew.
     List<Ptr<TournamentData>>& all = Profile().SeriesTournaments;
-    if (std::ranges::find(all, run) == all.end()) all.insert(all.begin(), run);
+    if (std::ranges::find(all, run) == all.end()) {
+        std::erase_if(all, [&](auto& other) { return other->TournamentID == run->TournamentID; });
+        all.insert(all.begin(), run);
+    }
     run->lastUCardsSet = run->UsedUCards[car->Model] = cards;
     Ptr<RaceData> race;
     {

@@ -331,6 +331,13 @@ TEST_F(TournamentRules, ARunThatIsOpenOverMidnightKeepsItsCardsAndLosses) {
     auto driven = UserProfileExtensions::GetCurrentTournamentData(Profile(), "", 0);
     EXPECT_EQ(driven->Lose, 3);
     EXPECT_EQ(Tournaments::LastCards(*driven, *car)[0], "engine_DOVAVA_common") << "the results rate the car with them";
+
+    Tournaments::UpdateTournamentsData(Profile());
+    GameDateTime::Initialize(DateTime(2021, 1, 9, 12));  // the rotation has brought it again
+    Tournaments::UpdateTournamentsData(Profile());
+    ASSERT_EQ(Profile().SeriesTournaments.Count(), 3);
+    Tournaments::MakeRace(Tournaments::ConfigOf(run->TournamentID), run, car, {});
+    EXPECT_EQ(Profile().SeriesTournaments.Count(), 3) << "the list shows it twice";
 }
 
 TEST_F(TournamentRules, APrizeThatCannotBeOpenedIsNotLost) {
