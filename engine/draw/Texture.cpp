@@ -100,6 +100,8 @@ Ptr<Texture> Texture::Load(const std::string& name) {
     if (!file) Log::Warning("there is no picture \"" + name + "\"");
     Ptr<Texture> texture = file ? New<ShippedTexture>(std::vector{file}) : nullptr;
     if (texture) texture->name = name;
+    // Those of the UI: where they are small, one edge would shine through at the other.
+    if (texture && name.starts_with("Sprites/")) texture->wrap = Wrap::Clamp;
     return loaded[name] = texture;
 }
 

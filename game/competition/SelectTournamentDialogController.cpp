@@ -33,7 +33,11 @@ void SelectTournamentDialogController::OnEnabled() {
     context = ContextOf<SelectTournamentDialogContext>(Object());
     context->CurrentLeagueRatingPoints = UserProfileExtensions::GetResource(User(), "league_rating_points");
     if (isInit) UpdateTimer();
-    for (auto& button : context->TournamentItems) button->UpdateContext();  // back from a race of the run that is open
+    // Back from a race of the run that is open. Once its day is over the others would only be recorded anew.
+    const bool isToday = shownDay == GameDateTime::GetLastDayResetTime();
+    for (auto& button : context->TournamentItems)
+        if (isToday || std::to_string(button->GetConfig()->id) == Profile().CurrentTournamentID)
+            button->UpdateContext();
     InvokeRepeating(&SelectTournamentDialogController::UpdateTimer, 1, 1);
 }
 void SelectTournamentDialogController::OnDisabled() { CancelInvoke(); }

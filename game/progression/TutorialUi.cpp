@@ -2,7 +2,6 @@
 
 #include "engine/core/Time.h"
 #include "engine/input/Keys.h"
-#include "engine/input/Touches.h"
 #include "engine/ui/Animator.h"
 #include "engine/ui/Canvas.h"
 #include "game/car/CarInput.h"
@@ -91,6 +90,6 @@ void RaceTutorial1::OnFrame() {
     if (IsDone()) Hide();
 }
 void RaceTutorial1::Hide() { animator->SetBool("visible", false); }
-bool RaceTutorial1::IsDone() { return Keys::AnyHeld() || Touches::Count() > 0; }
+bool RaceTutorial1::IsDone() { return Keys::AnyHeld(); }
 
 }  // namespace Game

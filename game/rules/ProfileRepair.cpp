@@ -114,9 +114,12 @@ bool Offers(ProfileData& profile) {
         market.Items.clear();
         changed = true;
     }
-    if (std::ranges::any_of(profile.PvpSlots, [&](auto& rival) {
-            return !rival->carData || !all.Cars_dic.contains(rival->carData->Model) || isUnknown(rival->rate.Id);
-        })) {
+    auto isKnownCar = [](const Ptr<CarData>& car) {
+        auto config = car ? ConfigurationsExtensions::GetStockConfiguration(*car) : nullptr;
+        return config && car->Stars > 0 && car->Stars <= config->skillsMultPerStar.Count();
+    };
+    if (std::ranges::any_of(profile.PvpSlots,
+                            [&](auto& rival) { return !isKnownCar(rival->carData) || isUnknown(rival->rate.Id); })) {
         profile.PvpSlots.clear();
         changed = true;
     }
@@ -127,6 +130,7 @@ bool Amounts(ProfileData& profile) {
     bool changed = false;
     for (auto& [id, amount] : profile.Resources) changed |= Set(amount, std::max(amount, 0));
     for (auto& slot : profile.CrateStaticSlots) changed |= Set(slot->cups, std::max(slot->cups, 0));
+    for (auto& run : profile.SeriesTournaments) changed |= Set(run->Progress, std::max(run->Progress, 0));
     return changed;
 }
 

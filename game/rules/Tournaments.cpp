@@ -22,6 +22,11 @@ List<Ptr<TournamentConfig>> Today() {
     return DayRotation::GetCurrentTournaments(GlobalData::Configurations->Tournament);
 }
 
+bool HasRecord(const ProfileData& profile, const TournamentConfig& config) {
+    const std::string id = std::to_string(config.id);
+    return Extensions::Exists(profile.SeriesTournaments, [&](auto& data) { return data->TournamentID == id; });
+}
+
 void Clear(TournamentData& data) {
     data.Reset();
     data.Lose = 0;
@@ -57,10 +62,9 @@ void UpdateTournamentsData(ProfileData& profile) {
                });
     });
     for (auto& config : today) {
-        std::string id = std::to_string(config->id);
-        if (Extensions::Exists(all, [&](auto& data) { return data->TournamentID == id; })) continue;
+        if (HasRecord(profile, *config)) continue;
         auto data = New<TournamentData>();
-        data->TournamentID = id;
+        data->TournamentID = std::to_string(config->id);
         all.push_back(data);
     }
     SaveGame();
@@ -72,7 +76,10 @@ bool IsUnlocked(const TournamentConfig& config, const TournamentData& data) {
 
 int CountWaiting() {
     ProfileData& profile = Profile();
-    if (profile.LastTournamentUpdate < GameDateTime::GetLastDayResetTime()) UpdateTournamentsData(profile);
+    // A clock that was ahead has left the records of another day, which seem to be today's.
+    bool isComplete = std::ranges::all_of(Today(), [&](auto& config) { return HasRecord(profile, *config); });
+    if (!isComplete || profile.LastTournamentUpdate < GameDateTime::GetLastDayResetTime())
+        UpdateTournamentsData(profile);
     auto isWaiting = [&](auto& data) {
         auto config = ConfigOf(data->TournamentID);
         if (!config || !IsUnlocked(*config, *data)) return false;
@@ -132,9 +139,13 @@ bool Stop(const TournamentConfig& config, TournamentData& data) {
 
 Ptr<RaceData> MakeRace(const Ptr<TournamentConfig>& config, const Ptr<TournamentData>& run, const Ptr<CarData>& car,
                        const List<std::string>& cards) {
-    // Without a win it was forgotten when its day ended, though the player still had it open.
+    // Without a win it was forgotten when its day ended, though the player still had it open; after some days that
+    // tournament is there anew.
     List<Ptr<TournamentData>>& all = Profile().SeriesTournaments;
-    if (std::ranges::find(all, run) == all.end()) all.insert(all.begin(), run);
+    if (std::ranges::find(all, run) == all.end()) {
+        std::erase_if(all, [&](auto& other) { return other->TournamentID == run->TournamentID; });
+        all.insert(all.begin(), run);
+    }
     run->lastUCardsSet = run->UsedUCards[car->Model] = cards;
     Ptr<RaceData> race;
     {

@@ -1,3 +1,5 @@
+#include <optional>
+
 #include "engine/core/Errors.h"
 #include "engine/core/TextTools.h"
 #include "engine/files/SafeFile.h"
@@ -127,13 +129,11 @@ Task<> ApplicationManager::RestoreOnline() {
     co_await SplashScreenController::Instance()->ShowByType(SplashScreenType::DEFAULT);
     Ref<ScreenController> screen = UiController::Instance()->GetCurrentScreen();
     if (screen) screen->SetEnabled(false);
-    Ptr<ResponseGetParameters> reply;
-    {
-        RaceStarter::Hold hold;
-        reply = co_await AskVersions(false);
-    }
+    std::optional<RaceStarter::Hold> hold(std::in_place);  // newer rules end a race that is on its way
+    Ptr<ResponseGetParameters> reply = co_await AskVersions(false);
     if (!reply) co_return;
     if (configVersion >= Number(*reply, "config_version_{0}")) {
+        hold.reset();
         UserShedulledUpdatesManager::Instance()->StartUpdating();
         co_await Until([] { return !RaceStarter::IsRunning(); });  // nobody shall see a race being built
         if (screen) screen->SetEnabled(true);

@@ -71,8 +71,8 @@ void Give(const ResourceItem& prize) {
 
 // Until the result of the race; a picture now and then.
 void DriveOn(const std::string& folder, const std::string& name, bool isGood, float every) {
-    Driver driver = isGood ? GoodDriver() : Driver(ObeyHints);
     if (!RaceController::IsInstantiated()) throw Error("there is no race");
+    Driver driver = isGood ? BestDriver(*RaceController::Instance()->RaceData()) : Driver(ObeyHints);
     float time = 0, next = 1;
     int pictures = 0;
     while (time < 200 && !Player::Sees("RaceWin/Next") && !Player::Sees("RaceLoose/Next")) {

@@ -128,8 +128,8 @@ TEST_F(Competing, AChampionshipIsDrivenAndPaysOnceWhenItsDayIsOver) {
     auto own = ContextOf<LeaderboardRowContext>(Player::Find("ChampionshipLeadersBoard/OwnRow"));
     EXPECT_NE(own->Place.Get(), "-") << "his time is on the board";
     EXPECT_EQ(own->Level.Get(), std::to_string(level)) << "as in the list, where he may stand, too";
-    Press("ChampionshipLeadersBoard/Next");
-    Press("ChampionshipCarSelection/Next");
+    for (int times = 0; times < 3; ++times) Player::Press(Key::Return);  // the third one would pay
+    GameRun::Wait(0.5f);
     ASSERT_TRUE(Player::Sees("ChampionshipCarPrepare/Start"));
     GameDateTime::Initialize(DateTime(year, 1, 7, 12, 1));
     int points = Profile().GetResource("tournament_points");

@@ -10,6 +10,7 @@
 #include "game/rules/DayRotation.h"
 #include "game/rules/EntryRules.h"
 #include "game/rules/RacePayment.h"
+#include "game/rules/ShedulledUpdates.h"
 #include "game/rules/Tournaments.h"
 #include "game/rules/UserProfileExtensions.h"
 #include "tests/game/competition/CompetitionRun.h"
@@ -99,6 +100,16 @@ TEST_F(TournamentRules, WhatCanBeginOrGoesOnIsCounted) {
     EXPECT_EQ(Tournaments::CountWaiting(), 0) << "it was started today, and is over";
     first->IsStarted = true;
     EXPECT_EQ(Tournaments::CountWaiting(), 1);
+}
+
+TEST_F(TournamentRules, TodaysAreCountedAfterAClockThatWasAhead) {
+    int waiting = Tournaments::CountWaiting();
+    ASSERT_GT(waiting, 0);
+    GameDateTime::Initialize(DateTime(2021, 1, 7, 12));
+    Tournaments::CountWaiting();
+    GameDateTime::Initialize(DateTime(2021, 1, 6, 13));
+    ShedulledUpdates::ForgetTheFuture();
+    EXPECT_EQ(Tournaments::CountWaiting(), waiting);
 }
 
 TEST_F(TournamentRules, ARunGoesOnThoughNewRulesAskForAHigherLevel) {
@@ -296,10 +307,13 @@ TEST_F(TournamentRules, AFirstWinAfterTheDayCountsToo) {
     race.Origin = RaceOrigin::Tournament;
     race.Members.push_back(RaceMember::Make(User().Cars[0], RaceMemberType::Player));
     RacePayments::Of(race, true).count();
-    SceneObject& dialog = Player::Find("Tournament");
-    dialog.SetActive(false);
-    dialog.SetActive(true);
+    for (const char* name : {"SelectTournament", "Tournament"}) {
+        SceneObject& dialog = Player::Find(name);
+        dialog.SetActive(false);
+        dialog.SetActive(true);
+    }
     EXPECT_TRUE(Player::Sees("Tournament/Stop"));
+    EXPECT_EQ(Profile().SeriesTournaments.Count(), 4) << "this run and today's three, none of the day that is over";
 }
 
 TEST_F(TournamentRules, ARunThatIsOpenOverMidnightKeepsItsCardsAndLosses) {
@@ -317,6 +331,13 @@ TEST_F(TournamentRules, ARunThatIsOpenOverMidnightKeepsItsCardsAndLosses) {
     auto driven = UserProfileExtensions::GetCurrentTournamentData(Profile(), "", 0);
     EXPECT_EQ(driven->Lose, 3);
     EXPECT_EQ(Tournaments::LastCards(*driven, *car)[0], "engine_DOVAVA_common") << "the results rate the car with them";
+
+    Tournaments::UpdateTournamentsData(Profile());
+    GameDateTime::Initialize(DateTime(2021, 1, 9, 12));  // the rotation has brought it again
+    Tournaments::UpdateTournamentsData(Profile());
+    ASSERT_EQ(Profile().SeriesTournaments.Count(), 3);
+    Tournaments::MakeRace(Tournaments::ConfigOf(run->TournamentID), run, car, {});
+    EXPECT_EQ(Profile().SeriesTournaments.Count(), 3) << "the list shows it twice";
 }
 
 TEST_F(TournamentRules, APrizeThatCannotBeOpenedIsNotLost) {

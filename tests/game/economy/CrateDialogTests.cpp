@@ -491,6 +491,20 @@ TEST_F(CrateDialogs, ACardHasRoomForALargeAmountAndItsArrow) {
     EXPECT_TRUE(arrow.Top() <= count.y && arrow.x >= place("Progress/Track").Right());
 }
 
+TEST_F(CrateDialogs, ASecondEnterForAWindowAboveACardDoesNotRaiseIt) {
+    Profile().CarUpgradeCards.push_back(New<CarCardData>(CarCardDataBase{.Id = "engine_DOVAVA_common", .Level = 1}));
+    for (const char* id : {"engine_DOVAVA_common", "silver"}) Profile().Resources[id] = 100000;
+    Open("CardsInventory");
+    Player::Wait(1);
+    Open("Message");
+    for (int times = 0; times < 2; ++times) Player::Press(Key::Return);
+    EXPECT_FALSE(Player::Sees("Message"));
+    EXPECT_EQ(Profile().CarUpgradeCards[0]->Level, 1);
+    Player::Wait(0.6f);
+    Player::Press(Key::Return);
+    EXPECT_EQ(Profile().CarUpgradeCards[0]->Level, 2);
+}
+
 TEST_F(CrateDialogs, TheInventoryPutsFirstWhatIsReadyAndRaisesIt) {
     auto own = [](const char* id, int level, int held) {
         Profile().CarUpgradeCards.push_back(New<CarCardData>(CarCardDataBase{.Id = id, .Level = level}));

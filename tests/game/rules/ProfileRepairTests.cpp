@@ -86,11 +86,16 @@ TEST_F(ProfileRepairTest, OffersAndTasksThatNobodyKnowsAreMadeAnewOrGone) {
         EXPECT_TRUE(ProfileRepair::Offers(Profile()));
         EXPECT_TRUE(market.Items.empty()) << "the next look fills it";
     }
-    Profile().PvpSlots = {New<PvpSlot>()};
-    Profile().PvpSlots[0]->carData = New<CarData>();
-    Profile().PvpSlots[0]->carData->Model = "gone";
-    EXPECT_TRUE(ProfileRepair::Offers(Profile()));
-    EXPECT_TRUE(Profile().PvpSlots.empty());
+    const std::string known = GlobalData::Configurations->Cars[0]->id;
+    for (auto& [model, stars] : {std::pair("gone", 1), std::pair(known.c_str(), 99)}) {
+        Profile().PvpSlots = {New<PvpSlot>()};
+        Profile().PvpSlots[0]->rate = {"silver", 100};
+        Profile().PvpSlots[0]->carData = New<CarData>();
+        Profile().PvpSlots[0]->carData->Model = model;
+        Profile().PvpSlots[0]->carData->Stars = stars;
+        EXPECT_TRUE(ProfileRepair::Offers(Profile())) << model;
+        EXPECT_TRUE(Profile().PvpSlots.empty());
+    }
     EXPECT_FALSE(ProfileRepair::Offers(Profile()) || ProfileRepair::Tasks(Profile()));
 }
 
@@ -111,7 +116,10 @@ TEST_F(ProfileRepairTest, MissionsAndCratesThatNobodyKnowsMakeRoom) {
     Profile().Resources["gold"] = -4;
     Profile().CrateStaticSlots = {New<CrateStaticSlotData>()};
     Profile().CrateStaticSlots[0]->cups = -4;
+    Profile().SeriesTournaments = {New<TournamentData>()};
+    Profile().SeriesTournaments[0]->Progress = -4;
     EXPECT_TRUE(ProfileRepair::Amounts(Profile()));
     EXPECT_EQ(Held("gold"), 0);
     EXPECT_EQ(Profile().CrateStaticSlots[0]->cups, 0);
+    EXPECT_EQ(Profile().SeriesTournaments[0]->Progress, 0) << "no prize stands there";
 }

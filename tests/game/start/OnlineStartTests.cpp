@@ -304,15 +304,27 @@ TEST_F(OnlineStart, ARaceThatTheGameItselfEndsIsNotLost) {
         EXPECT_EQ(UserProfileExtensions::GetResource(User(), ResourceIdConstants::LEAGUE_RATING_POINTS), Points);
     }
 
-    // Looked away in the last moment before it opens.
-    const size_t answered = backend.Received().size();
-    backend.Next("GetGameParamsRequest", {.isHeld = true});
+    auto lookAwayInTheLastMoment = [&] {  // before the race opens
+        const size_t answered = backend.Received().size();
+        backend.Next("GetGameParamsRequest", {.delay = 1});
+        Player::Press("Start/Race");
+        ASSERT_TRUE(run.Until([&] { return backend.Received().size() > answered; }, 60));
+        Loop::Pause(true);
+        Loop::Pause(false);
+    };
+    Offer(9);
+    lookAwayInTheLastMoment();
+    bool isBuilt = false;
+    auto isRenewed = [&] {
+        isBuilt |= RaceController::IsInstantiated();
+        return ApplicationManager::Instance()->configVersion == 9 && isInHub();
+    };
+    ASSERT_TRUE(run.Until(isRenewed, 60));
+    EXPECT_FALSE(isBuilt) << "the race drives on below the message";
+    EXPECT_EQ(Profile().SeriesCrowdRaces.Wins, 3);
+
+    lookAwayInTheLastMoment();
     backend.Next("GetGameParamsRequest", {.status = 1});
-    Player::Press("Start/Race");
-    ASSERT_TRUE(run.Until([&] { return backend.Received().size() > answered; }, 60));
-    Loop::Pause(true);
-    Loop::Pause(false);
-    backend.Release();
     ASSERT_TRUE(run.Until([] { return Player::Sees("ErrorServerTimeout"); }, 60));
     run.Wait(5);
     EXPECT_FALSE(RaceController::IsInstantiated()) << "the race drives on below the message";

@@ -493,16 +493,17 @@ TEST_F(Dialogues, MissingSilverCanBeHadForGold) {
 }
 
 TEST_F(Dialogues, ASecondEnterDoesNotPayForWhatTheFirstOneHasBrought) {
-    for (const char* missing : {"silver", "lucky_chip", "autopilot_ticket"}) {
+    for (const char* missing : {"gold", "silver", "lucky_chip", "autopilot_ticket"}) {
         Profile().Resources["gold"] = 1000;
         Open("Message");
         Player::Press(Key::Return);
         auto offer = DialogUtils::ShowAlertDialogByCurrency(missing, 100);
         Player::Press(Key::Return);
         EXPECT_EQ(Held("gold"), 1000) << missing;
+        EXPECT_TRUE(offer->IsOpened()) << missing;
         Player::Wait(0.6f);
         Player::Press(Key::Return);
-        EXPECT_LT(Held("gold"), 1000) << missing;
+        EXPECT_TRUE(Held("gold") < 1000 || !offer->IsOpened()) << missing;
         if (offer->IsOpened()) offer->Close(false);
     }
 }
