@@ -13,7 +13,8 @@ namespace Looks {
 // tests' time.
 void Save(const std::string& name);
 
-// Every text fits, every target is large enough for a finger, heard when it is pressed, and does something.
+// Every text fits. Every target is large enough for a finger, lies beside the others, has room where it stands, is
+// heard when it is pressed, and does something.
 void Check(Engine::SceneObject& object, const std::string& name);
 
 }  // namespace Looks

@@ -560,6 +560,7 @@ void Garage::LookAtAll() {
     Picture("cars");
     Player::Press("CarList/Close");
     Enter();
+    GameRun::Wait(1);  // the tabs slide in
     Picture("garage");
     OpenSlot("Engine");
     Picture("cards");

@@ -143,8 +143,8 @@ void GoThroughAll(const std::string& run, const List<Vector2>& forms, Log::Type 
     // Who has no ticket reads the longer texts.
     for (const ResourceItem& ticket : {Autoraces::GetPrice(), TestDrives::GetPrice()})
         Profile().Resources[ticket.Id] = 0;
-    GameRun::Wait(0.5f);
-    Looks::Save(run + "/hub");
+    GameRun::Wait(1);  // the tabs slide in
+    LookAt(forms, run + "/hub");
     const auto& cars = User().Cars;
     for (const Door& door : Doors) {
         SCOPED_TRACE(run + "/" + door.name);

@@ -163,6 +163,7 @@ TEST_F(RaceStart, EveryKindStartsFromTheDialog) {
             ASSERT_TRUE(GameRun::Until([] { return Player::Sees("RaceLoose/Races"); }));
             GameRun::Wait(1);
             Save("lost_series");
+            Looks::Check(Player::Find("RaceLoose"), "lost_series");
             Player::Press("RaceLoose/Races");
         } else
             GoToHub();
