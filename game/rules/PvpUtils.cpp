@@ -58,7 +58,7 @@ Ptr<PvpSlot> GetPvpRival(PvpSlotEnum slot) {
     rival->avatar = Extensions::GetRandom(ConfigurationsExtensions::GetDriverAvatars());
     rival->flag = NicknameGenerator::GenerateFlag();
     int level = ConfigurationsExtensions::GetLevelCurrent(User())->index;
-    rival->level = std::max(1, level + Random::Range(-1, 2));
+    rival->level = std::clamp(level + Random::Range(-1, 2), 1, Config().Levels.back()->index);
     float points = static_cast<float>(Profile().GetResource(ResourceIdConstants::PVP_POINTS));
     rival->pvp_points = static_cast<int>(std::max(10.f, Random::Range(0.8f * points, 1.2f * points))) / 5 * 5;
     rival->raceType = GenerateRaceType();

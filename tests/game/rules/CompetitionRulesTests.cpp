@@ -110,6 +110,14 @@ TEST_F(Competitions, EveryOfferOfDuelsHasOneGoldStakeWithinItsLimits) {
         if (league->index > 0) EXPECT_GT(10 * league->silverWin, mostSilver) << "or duels are the only way to earn";
 }
 
+TEST_F(Competitions, NoRivalIsAboveTheHighestLevel) {
+    auto& highest = *GlobalData::Configurations->Levels.back();
+    Profile().Resources = {{"xp", highest.minExp}};
+    int most = 0;
+    for (int i = 0; i < 50; ++i) most = std::max(most, PvpUtils::GetPvpRival(PvpSlotEnum::Slot01)->level);
+    EXPECT_EQ(most, highest.index);
+}
+
 TEST_F(Competitions, ADuelTakesItsStakeAndTheOfferOnce) {
     PvpUtils::MakeOffer();
     Ptr<PvpSlot> rival = Profile().PvpSlots[0];
