@@ -259,7 +259,7 @@ std::vector<Triangle> TrianglesOf(const tinygltf::Model& model, const std::strin
     return triangles;
 }
 
-// How far a ray goes until it meets the front of a wall; 25 when it meets none.
+// How far a ray goes until it meets the front of a face; 25 when it meets none.
 float Probe(const std::vector<Triangle>& wall, Vector3 from, Vector3 way) {
     float nearest = 25;
     for (auto& [c] : wall) {
@@ -270,10 +270,33 @@ float Probe(const std::vector<Triangle>& wall, Vector3 from, Vector3 way) {
         float t = Dot(normal, c[0] - from) / facing;
         Vector3 hit = from + way * t;
         bool inside = t > 0;
-        for (int i = 0; i < 3; ++i) inside &= Dot(Cross(c[(i + 1) % 3] - c[i], hit - c[i]), normal) >= -1e-3f;
+        for (int i = 0; i < 3; ++i)
+            inside &= Dot(Cross(c[(i + 1) % 3] - c[i], hit - c[i]), normal) >= -1e-3f * Dot(normal, normal);
         if (inside) nearest = std::min(nearest, t);
     }
     return nearest;
+}
+
+TEST(Roads, WhatIsThrownOverIsNotHollow) {
+    for (std::string name : {"Traffic/sedan", "Traffic/van", "Traffic/bus", "Traffic/truck", "Track/Barrel",
+                             "Track/FinishBarrel", "Track/Cone", "Track/Barrier"}) {
+        auto triangles = TrianglesOf(LoadModel(Assets + "/Models/" + name + ".glb"),
+                                     name.starts_with("Traffic/") ? "body" : name.substr(name.find('/') + 1));
+        Bounds box{triangles.at(0).corner[0], triangles[0].corner[0]};
+        for (auto& triangle : triangles)
+            for (Vector3 corner : triangle.corner) box.Include(corner);
+        constexpr int Across = 9, Along = 45;
+        int covered = 0, open = 0;
+        for (int i = 0; i < Across * Along; ++i) {
+            Vector3 share((i % Across + 0.5f) / Across, 0, (i / Across + 0.5f) / Along);
+            Vector3 below = box.min + box.Size() * share - Up;
+            if (Probe(triangles, below + Up * 9.f, -Up) >= 25) continue;
+            ++covered;
+            open += Probe(triangles, below, Up) >= 25;
+        }
+        EXPECT_GT(covered, 0) << name;
+        EXPECT_EQ(open, 0) << name << ", of " << covered;
+    }
 }
 
 TEST(Roads, WallsStandOnBothSidesAndFaceTheRoad) {

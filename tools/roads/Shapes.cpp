@@ -121,6 +121,11 @@ void AddShell(Mesh& mesh, const Placement& place, const std::vector<Rib>& ribs, 
                 mesh.AddTriangle(first, second, first + 2), mesh.AddTriangle(first, first + 2, fourth);
             }
     }
+    for (int i = 0; faces & Faces::Bottom && i < last; ++i) {
+        const Vector3 rear = at(i, 0), front = at(i + 1, 0);
+        auto point = [&](const Vector3& p, float side) { return place.Point(p.x * side, p.y, p.z); };
+        AddFace(mesh, {point(rear, -1), point(rear, 1), point(front, 1), point(front, -1)}, paint(0, i));
+    }
     for (int end : {0, last}) {
         if (!(faces & (end ? Faces::Front : Faces::Back))) continue;
         std::vector<Vector3> face;
