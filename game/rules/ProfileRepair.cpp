@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <limits>
+#include <utility>
 
 #include "game/data/GlobalData.h"
 #include "game/frame/EventManager.h"
@@ -88,8 +89,14 @@ bool Missions(ProfileData& profile) {
                        auto config = SponsoredMissions::ConfigOf(*mission);
                        return !config || config->prize.empty();
                    }) > 0;
-    for (const auto& mission : profile.MissionsSponsored)
-        changed |= Limit(mission->option, 0, SponsoredMissions::ConfigOf(*mission)->prize.Count() - 1);
+    for (const auto& mission : profile.MissionsSponsored) {
+        auto config = SponsoredMissions::ConfigOf(*mission);
+        changed |= Limit(mission->option, 0, config->prize.Count() - 1);
+        // A running one asks for what the configuration has by now; one that is done keeps its prize.
+        if (SponsoredMissions::IsDone(*mission) || mission->option >= config->counterMax.Count()) continue;
+        const auto target = static_cast<float>(config->counterMax[mission->option]);
+        changed |= std::exchange(mission->maxProgress, target) != target;
+    }
     return changed;
 }
 

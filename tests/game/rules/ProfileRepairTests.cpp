@@ -104,7 +104,15 @@ TEST_F(ProfileRepairTest, MissionsAndCratesThatNobodyKnowsMakeRoom) {
     GlobalData::Configurations->MissionsSponsored[0]->prize = {"silver:5"};
     EXPECT_TRUE(ProfileRepair::Missions(Profile()));
     ASSERT_EQ(Profile().MissionsSponsored.Count(), 1);
-    EXPECT_EQ(SponsoredMissions::PrizeOf(*Profile().MissionsSponsored[0]).Amount, 5);
+    MissionSponsoredData& mission = *Profile().MissionsSponsored[0];
+    EXPECT_EQ(SponsoredMissions::PrizeOf(mission).Amount, 5);
+    GlobalData::Configurations->MissionsSponsored[0]->counterMax = {6};
+    for (auto& [progress, asked] : {std::pair(3.f, 6.f), {4.f, 4.f}}) {
+        mission.progress = progress;
+        mission.maxProgress = 4;
+        ProfileRepair::Missions(Profile());
+        EXPECT_EQ(mission.maxProgress, asked) << "one that is done stays so";
+    }
     for (const char* id : {"crate_gold_1", "crate_of_yesterday"}) {
         Profile().CrateSlots.push_back(New<CrateSlotData>());
         Profile().CrateSlots.back()->Id = id;
