@@ -20,6 +20,7 @@ using namespace Engine;
 namespace {
 
 constexpr const char* Title = "Four Lanes West";
+constexpr int Largest = 8192;  // pixels either way, more than screens have
 constexpr const char* Help = R"(Four Lanes West
 
   --size WIDTHxHEIGHT   of the window, 1280x720 unless given
@@ -80,7 +81,7 @@ int main(int count, char** arguments) {
         std::string argument = arguments[i];
         bool hasValue = i + 1 < count && arguments[i + 1][0] != '-';
         if (argument == "--size" && hasValue && std::sscanf(arguments[i + 1], "%dx%d", &width, &height) == 2 &&
-            width > 0 && height > 0)
+            width > 0 && height > 0 && width <= Largest && height <= Largest)
             ++i;
         else if (argument == "--demo") {
             demonstrate = true;

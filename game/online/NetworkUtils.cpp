@@ -32,6 +32,12 @@ struct ShownError {
 
 Task<bool> ShowError(std::string dialog, bool canLeave) {
     UiController* ui = UiController::Instance();
+    // Two may ask a server that is silent. The player answers once, and both try again.
+    SceneObject* same = ui->AlwaysOverlayCanvas->FindChild(dialog);
+    if (Hold<DialogController> open = same ? same->Find<DialogController>() : nullptr; open && open->IsOpened()) {
+        co_await open->Wait();
+        co_return true;
+    }
     ShownError shown{ui->ShowDialog(dialog, *ui->AlwaysOverlayCanvas)};
     SceneObject* leave = shown.dialog->Object().FindChild("Frame/Body/Leave");
     if (leave) leave->SetActive(canLeave);

@@ -33,8 +33,7 @@ static bool HasNumbers(const RaceGoal& goal) {
     if (goal.Type == FinishFirst || goal.Type == Parrot) return true;
     try {
         if (goal.Type == CheckpointsDynamic || goal.Type == DriftPoints) goal.GetParameterAsInt(0);
-        goal.GetParameterAsFloat(goal.Type == CheckpointsDynamic ? 1 : 0);
-        return true;
+        return goal.GetParameterAsFloat(goal.Type == CheckpointsDynamic ? 1 : 0) >= 0;  // one that is missing is -1
     } catch (const FormatError&) {
         return false;
     }

@@ -18,7 +18,9 @@ namespace Game {
 static bool IsRacing() {
     RaceRun* race = RaceRun::Current();
     bool isCovered = SplashScreenController::IsInstantiated() && SplashScreenController::Instance()->IsActive();
-    return isCovered || (race && !race->IsDecided());  // or on the way there
+    if (isCovered || !race) return isCovered;  // on the way there, too
+    // Behind the line the result comes. It would open over this window.
+    return !race->IsDecided() || !UiController::Instance()->FindInChildren<DialogController>();
 }
 static Task<> ShowRewards(List<ResourceItem> prizes, std::string reason) {
     if (IsRacing())

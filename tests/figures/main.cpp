@@ -2,6 +2,7 @@
 #include <cstdio>
 #include <cstdlib>
 #include <cstring>
+#include <filesystem>
 #include <string>
 #include <string_view>
 
@@ -18,6 +19,10 @@ int Help() {
     return 2;
 }
 
+bool IsNumber(std::string_view text) {
+    return !text.empty() && text.size() < 10 && text.find_first_not_of("0123456789") == text.npos;
+}
+
 }  // namespace
 
 // How the game plays, in figures: the next change of a curve or a price can be judged by one command.
@@ -28,10 +33,10 @@ int main(int count, char** arguments) {
     for (int i = 1; i < count; ++i) {
         if (!std::strcmp(arguments[i], "--content") && i + 1 < count)
             content = arguments[++i];  // of another version, to compare
-        else if (!std::strcmp(arguments[i], "--seed") && i + 1 < count)
+        else if (!std::strcmp(arguments[i], "--seed") && i + 1 < count && IsNumber(arguments[i + 1]))
             Figures::Seed = std::atoi(arguments[++i]);
-        else if (int number = std::atoi(arguments[i]))
-            runs = number;
+        else if (IsNumber(arguments[i]))
+            runs = std::atoi(arguments[i]);
         else {
             auto table = std::ranges::find(Figures::Tables(), std::string_view(arguments[i]), &Figures::Table::name);
             if (table == Figures::Tables().end()) return Help();
@@ -39,6 +44,8 @@ int main(int count, char** arguments) {
         }
     }
     if (wanted.empty()) return Help();
+    if (!std::filesystem::is_directory(content))
+        return std::fprintf(stderr, "there is no folder %s\n", content.c_str()), 2;
     setenv("SDL_NO_SIGNAL_HANDLERS", "1", true);  // Ctrl-C ends it, where the game would save and go on to its end
     Engine::Resources::SetRoots({content, ASSETS_FOLDER});
     Engine::SoundDevice::BeSilent();

@@ -121,13 +121,15 @@ int main(int count, char** arguments) {
     options.folder = (std::filesystem::temp_directory_path() / ("random-player-" + std::to_string(getpid()))).string();
     for (int i = 1; i < count; i += 2) {
         std::string name = arguments[i], value = i + 1 < count ? arguments[i + 1] : "";
+        const bool isNumber =
+            !value.empty() && value.size() < 10 && value.find_first_not_of("0123456789") == value.npos;
         if (name == "--hours")
             options.isLong = true, --i;  // takes no value
-        else if (name == "--steps" && !value.empty())
+        else if (name == "--steps" && isNumber)
             steps = std::stoi(value);
-        else if (name == "--seed" && !value.empty())
+        else if (name == "--seed" && isNumber)
             options.seed = static_cast<unsigned>(std::stoul(value));
-        else if (name == "--level" && !value.empty())
+        else if (name == "--level" && isNumber)
             options.level = std::stoi(value);
         else if (name == "--data" && !value.empty())
             options.folder = value;

@@ -76,8 +76,15 @@ static int Draw(int count, char** arguments) {
     return 0;
 }
 
+static bool IsSize(const char* argument) {
+    constexpr int Largest = 8192;  // pixels
+    const int pixels = std::atoi(argument);
+    return pixels > 0 && pixels <= Largest;
+}
+
 int main(int count, char** arguments) {
-    if (count < 3) {
+    const bool isSized = count == 3 || (count >= 5 && IsSize(arguments[3]) && IsSize(arguments[4]));
+    if (!isSized || count > 6 || (count == 6 && !(std::atof(arguments[5]) > 0))) {
         std::cerr << "look <resource name or file.xml> <picture.png> [width height [share]]\n";
         return 2;
     }

@@ -574,12 +574,14 @@ TEST(MarketRun, APurchaseThatArrivesInARaceIsShownInTheHub) {
     OutsideServices::Store = shop;
     ASSERT_TRUE(GameRun::ToHub());
     auto& race = SceneObject::Make("Race").Add<FakeRun>();
-    race.SetPhase(RacePhase::Go);
-    int gold = Profile().GetResource("gold");
-    shop->Tell({"bankitem_gold_1", ""});
-    GameRun::Wait(0.3f);
-    EXPECT_EQ(Profile().GetResource("gold"), gold + 80);
-    EXPECT_FALSE(Player::Sees("Rewards"));
+    for (RacePhase phase : {RacePhase::Go, RacePhase::FinishStarted}) {
+        race.SetPhase(phase);
+        int gold = Profile().GetResource("gold");
+        shop->Tell({"bankitem_gold_1", ""});
+        GameRun::Wait(0.3f);
+        EXPECT_EQ(Profile().GetResource("gold"), gold + 80);
+        EXPECT_FALSE(Player::Sees("Rewards"));
+    }
     race.Object().Destroy();
     EXPECT_TRUE(GameRun::Until([] { return Player::Sees("Rewards"); }, 2));
     OutsideServices::Store = New<Store>();

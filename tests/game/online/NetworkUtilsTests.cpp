@@ -77,5 +77,12 @@ TEST(BackendCalls, ThePlayerWaitsBehindDialogsUntilTheTimeIsKnown) {
     ASSERT_TRUE(Backend::Play([] { return Player::Sees("ErrorServerTimeout"); }));
     Player::Press("ErrorServerTimeout/Leave");
     EXPECT_TRUE(Backend::Play([&] { return hasGivenUp; })) << "nobody has to wait for another player's car";
+
+    Backend::SetNetwork(false);
+    Started<> first = ui.StartTask(NetworkUtils::UpdateTime()), second = ui.StartTask(NetworkUtils::UpdateTime());
+    Backend::SetNetwork(true);
+    Player::Press("ErrorInternetDisabled/Ok");
+    EXPECT_FALSE(Player::Sees("ErrorInternetDisabled")) << "told once";
+    EXPECT_TRUE(Backend::Play([&] { return first.Done() && second.Done(); }));
     Loop::Reset();
 }

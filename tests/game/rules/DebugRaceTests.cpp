@@ -79,9 +79,9 @@ TEST_F(DebugRace, AJammerRunsWhenItCanBeCharged) {
 }
 
 TEST_F(DebugRace, WhatCantBeRacedIsRefused) {
-    for (const char* goal : {"slalom,many", "drift,0.5"}) {
+    for (const char* goal : {"slalom,many", "drift,0.5", "slalom", "harvest,10"}) {
         setup.goal = goal;
-        EXPECT_EQ(WhatIsWrong(setup), "debug_race_needs_number") << goal << " fails as soon as the race counts";
+        EXPECT_EQ(WhatIsWrong(setup), "debug_race_needs_number") << goal << " can't be counted";
     }
     for (const char* goal : {"", "timelimit,60.5", "checkpoint,3,spots_1", "parrot,spots_1", "harvest,10,5"}) {
         setup.goal = goal;
