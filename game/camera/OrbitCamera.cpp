@@ -216,7 +216,7 @@ void OrbitCamera::Follow(float seconds) {
     drift.centre.y -= whole, drift.from.y -= whole, drift.to.y -= whole, drift.written.y = desired.yaw;
 }
 
-// Of the car, from its middle, for a camera that is turned so against it.
+// The car's corners, measured from its middle along the axes of a camera that is turned like this against it.
 std::array<Vector3, 8> OrbitCamera::Corners(Quaternion look) const {
     std::array<Vector3, 8> corners;
     for (int i = 0; i < 8; ++i)

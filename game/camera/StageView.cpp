@@ -48,6 +48,7 @@ void StageView::OnPointerClick(const PointerEvent&) {
 }
 
 void StageView::OnFrame() {
+    isTap = false;  // its click came at once, or never does
     const bool isHeld = !fingers.empty();
     if (isHeld) heldFor += Time::RealDelta();
     auto* camera = OrbitCamera::Current();

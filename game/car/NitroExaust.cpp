@@ -82,7 +82,8 @@ void NitroExaust::OnRacePhaseChanged(const RacePhaseChangedEvent& event) {
         gearShift->Play();
         if (Object().IsActive()) StartTask(StartFlames());
         SetIdleSmokeActive(false);
-    } else if (event.Phase == RacePhase::Go || event.Phase == RacePhase::FinishStarted) {  // or it was over before
+    } else if (event.Phase == RacePhase::Go || event.Phase == RacePhase::FinishStarted) {
+        // Without Go it ends after a false start, or for who left.
         isEmitStartingSmoke = false;
         startingSmoke->Stop();
         SetIdleSmokeActive(false);

@@ -83,7 +83,7 @@ bool RaceCarWheelsController::IsDrifting(const CarWheel& wheel) const {
 }
 bool RaceCarWheelsController::IsAccelerating(const CarWheel& wheel) const {
     constexpr float Start = 12;  // m/s above the slowest
-    // Who was left at full gas still has it where he stands.
+    // A car that was left at full gas keeps that value when it stands.
     if (!carControl->isCalcPhysics) return false;
     return carControl->IsRunning() && !wheel.IsFront() && carControl->Acceleration() == carControl->MaxAcceleration() &&
            speed < carControl->minSpeed + Start;

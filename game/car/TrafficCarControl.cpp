@@ -90,7 +90,7 @@ void TrafficCarControl::Crash(int state, SceneObject& by) {
 }
 
 bool TrafficCarControl::ComesBy(Vector3 place, float seconds) const {
-    constexpr float Half = 6, Side = 2.5f;  // metres: of the longest one, and what it needs beside its line
+    constexpr float Half = 6, Side = 2.5f;  // metres: half of the longest one; the room on each side of its line
     if (isCrashed) return false;
     const float way = static_cast<float>(trafficInfo.direction);
     for (float metres = -Half; metres < trafficInfo.speed * seconds + Half; ++metres) {

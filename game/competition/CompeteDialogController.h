@@ -11,7 +11,7 @@ public:
     Property<bool> IsTournamentMarker;    // a run goes on, or can begin
     Property<bool> IsChampionshipMarker;  // a prize waits, or a championship of today is not driven yet
     Property<bool> IsSeasonMarker;        // a prize waits
-    Property<int> Waiting;                // all of it
+    Property<int> Waiting;                // all that the markers count
     Property<bool> IsWaiting;
     Property<std::string> ChampionshipTimer, SeasonTimer, PvpPoints;
     void Update();

@@ -47,6 +47,7 @@ public:
         : config(config), rules(Entry::Of(*config)), run(run) {
         dialogs = "Tournament";
         isAboutCards = true;
+        keepsCarList = false;
     }
     const EntryRules& Rules() const override { return rules; }
     List<std::string> LastCards(const CarData& car) const override { return Tournaments::LastCards(*run, car); }

@@ -24,6 +24,7 @@ public:
 
     std::string dialogs;               // the first word of their names
     bool isAboutCards = false;         // ratings tell what the cards add, and cars show theirs
+    bool keepsCarList = true;          // below the car's preparation, until the race starts
     std::optional<ResourceItem> rate;  // what is at stake
 
     static Ptr<Competition> Of(const Ptr<TournamentConfig>& config, const Ptr<TournamentData>& run);

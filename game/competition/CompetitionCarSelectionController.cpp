@@ -84,7 +84,6 @@ void CompetitionCarSelectionController::Select(const CompetitionCarItem& chosen)
     for (auto& item : context->Cars) item->IsSelected = item.Get() == &chosen;
 }
 
-// In tournaments the preparation takes the place of this one, which else stays below it until the race starts.
 Task<> CompetitionCarSelectionController::NextHandler() {
     Ptr<CarData> car;
     for (auto& item : context->Cars)
@@ -98,7 +97,7 @@ Task<> CompetitionCarSelectionController::NextHandler() {
     auto prepare =
         UiController::Instance()->ShowDialog<CompetitionCarPrepareController>(competition->dialogs + "CarPrepare");
     prepare->Initialize(competition, car);
-    if (competition->dialogs != "Tournament") {
+    if (competition->keepsCarList) {
         co_await prepare->Wait();
         if (!prepare->Result) co_return;
     }

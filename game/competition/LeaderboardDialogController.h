@@ -58,8 +58,8 @@ protected:
         bool hasCars = true;     // else rows show none
         bool hasRanks = true;    // of the cars
         bool hasDetails = true;  // else players can't be looked at
-        bool showsCards = true;  // there, those in the car
-        bool showsValue = true;  // else the car tells it
+        bool showsCards = true;  // those in the car, when a player is looked at
+        bool showsValue = true;  // else his car tells it
         bool isOwnLive = true;   // the player's own row: he and his best car as they are; else as his entry has them
         List<int> ranges;        // last places that are paid alike
     };

@@ -59,7 +59,7 @@ void MarketConfirmController::OnResourcesChanged() {
     if (item) ShowButton(*ConfigurationsExtensions::GetConfiguration(ResourceItem(item->ResourceId, 1)));
 }
 
-// A new season may bring the player into a lower one, whose crate he would get.
+// A new season may bring the player into a lower league, whose crate he would get.
 void MarketConfirmController::UpdateLeague() {
     CancelInvoke();
     if (item) Initialize(item);

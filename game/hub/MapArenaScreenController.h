@@ -55,7 +55,7 @@ private:
     bool isPreparing = false;
     List<Ptr<CarContextGlobal>> cars;
     int carIndex = 0;
-    bool isLooking = false;  // at a car to win, which can't race
+    bool isLooking = false;  // at a car to win, until the event that tells of it is heard
     Ptr<CarData> player;     // the car on the stage
 };
 

@@ -106,7 +106,7 @@ void VinylSlotItemController::Carry(const PointerEvent& event) {
     if (!editor || under == this) return;
     if (under)
         editor->MoveEntry(*Own(), *under->Own());
-    else if (!wasFirst && entered && editor->IsFirst(*entered->Own()))  // and no other one since
+    else if (!wasFirst && entered && editor->IsFirst(*entered->Own()))  // slipped off that one
         editor->MoveEntry(*Own(), -1);
     entered = under;
 }

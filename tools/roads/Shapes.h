@@ -44,8 +44,7 @@ struct Rib {
     float z, half, low, high;
 };
 // A rounded body over its ribs, from the rear to the front. `lean` draws its sides in towards the top; the paint is
-// told the strip (0 to 5, from the bottom; 3 for the ends) and the rib behind it. Faces that nobody
-// sees can be left out.
+// told the strip (0 to 5, from the bottom; 3 for the ends) and the rib behind it. Unseen faces can be left out.
 void AddShell(Mesh& mesh, const Placement& place, const std::vector<Rib>& ribs, float lean,
               const std::function<Paint(int strip, int rib)>& paint, int faces = AllFaces);
 

@@ -4,6 +4,7 @@
 #include "engine/draw/Window.h"
 #include "engine/input/Input.h"
 #include "engine/scene/Loop.h"
+#include "engine/scene/Scene.h"
 #include "engine/ui/RectTransform.h"
 #include "game/camera/OrbitCamera.h"
 #include "game/car/CarRenders.h"
@@ -238,6 +239,19 @@ TEST(Styling, AVinylGoesWhereTheFingerCarriesItAndToTheOtherSide) {
     for (float way : {10, 20, 30}) Player::Move(grip + Vector2(-way, 0));
     Player::Up();
     EXPECT_GT(std::abs(vinyl->X - carried), 10);
+
+    // One that the system takes away from another sticker has not chosen it, also not with the next touch.
+    auto& tool = *Scenes::FindFirst<VinylTool>();
+    Own().Vinyls.push_back(Copy(vinyl));
+    Own().Vinyls[1]->X = -100;
+    tool.Select(nullptr), tool.Select(vinyl);
+    const Vector2 there(Camera::Main()->ToScreen(car.ToWorld({x, 0.6f, 0.5f})));
+    EXPECT_EQ(tool.At(there), Own().Vinyls[1]);
+    other(InputEvent::Kind::FingerDown, there);
+    other(InputEvent::Kind::FingerCancel, there);
+    Player::Down(grip + Vector2(-30, 0));
+    Player::Up();
+    Own().Vinyls.pop_back();
 
     float yaw = OrbitCamera::Current()->Yaw();
     Player::Drag("StyleDecals/Tool", {60, 0});  // beside the sticker: the car turns, the sticker stays
