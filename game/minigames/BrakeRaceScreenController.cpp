@@ -1,5 +1,8 @@
 #include "game/minigames/BrakeRaceScreenController.h"
 
+#include <algorithm>
+#include <initializer_list>
+
 #include "engine/core/Time.h"
 #include "engine/draw/SceneRenderer.h"
 #include "engine/input/Keys.h"
@@ -76,8 +79,9 @@ void BrakeRaceScreenController::OnFrame() {
 }
 
 void BrakeRaceScreenController::PressPedals() {
-    const bool gas = isGasPressed || Keys::IsHeld(Key::Up) || Keys::IsHeld(Key::W);
-    const bool brake = isBrakePressed || Keys::IsHeld(Key::Down) || Keys::IsHeld(Key::S) || Keys::IsHeld(Key::Space);
+    auto isHeld = [](std::initializer_list<Engine::Key> keys) { return std::ranges::any_of(keys, Keys::IsHeld); };
+    const bool gas = isGasPressed || isHeld({Key::Up, Key::W, Key::PadUp, Key::PadA});
+    const bool brake = isBrakePressed || isHeld({Key::Down, Key::S, Key::Space, Key::PadDown, Key::PadB});
     auto press = [](Image& pedal, Vector3 scale, float speed) {
         pedal.Object().SetLocalScale(MoveTowards(pedal.Object().LocalScale(), scale, speed * Time::Delta()));
     };

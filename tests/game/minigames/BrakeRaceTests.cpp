@@ -229,6 +229,25 @@ TEST_F(BrakeRaceTest, KeysOfAPauseAreNoPedals) {
     EXPECT_EQ(Run().Phase(), RacePhase::Steady);
 }
 
+TEST_F(BrakeRaceTest, PedalsAnswerTheKeyboardAndAGamepad) {
+    Open();
+    struct Pedal {
+        Key key;
+        bool isGas;
+    };
+    for (const Pedal& pedal : {Pedal{Key::Up, true}, Pedal{Key::PadUp, true}, Pedal{Key::PadA, true},
+                               Pedal{Key::Down, false}, Pedal{Key::PadDown, false}, Pedal{Key::PadB, false}}) {
+        SCOPED_TRACE(static_cast<int>(pedal.key));
+        Input::Inject({.kind = InputEvent::Kind::KeyDown, .key = pedal.key});
+        Player::Wait(0.1f);
+        EXPECT_EQ(Run().PlayerControl()->requestedAccelerate, pedal.isGas);
+        EXPECT_EQ(Run().PlayerControl()->requestedBrake, !pedal.isGas);
+        Input::Inject({.kind = InputEvent::Kind::KeyUp, .key = pedal.key});
+        Player::Wait(0.1f);
+    }
+    EXPECT_GE(Run().Phase(), RacePhase::Steady) << "the first press starts the lights";
+}
+
 TEST_F(BrakeRaceTest, ReplacedWhileItIsPausedItLeavesNothingSilent) {
     Open();
     Run().Pause();
