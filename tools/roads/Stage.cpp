@@ -206,7 +206,7 @@ public:
         AddWalls();
         AddVillas();
         AddBulbs();
-        AddKiosk({{14.5f, 0, near + 3.2f}});
+        AddKiosk({{14.5f, 0.35f, near - 3.4f}});  // by the road: the hub's camera goes up to the wall
         uint32_t seed = 30;
         for (float x : {-22.f, -15.5f, -9.f, 9.5f, 20.f})
             AddPalm(set["Scene/Foliage"], {{x, 0, near - 1.6f}}, 6 + seed % 3, seed, 1), ++seed;

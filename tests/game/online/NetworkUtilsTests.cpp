@@ -75,7 +75,7 @@ TEST(BackendCalls, ThePlayerWaitsBehindDialogsUntilTheTimeIsKnown) {
     EXPECT_TRUE(Backend::Play([&] { return clock.Done(); })) << "a race starts by the clock that runs";
     Started<> look = ui.StartTask(LookAtACar(hasGivenUp));
     ASSERT_TRUE(Backend::Play([] { return Player::Sees("ErrorServerTimeout"); }));
-    Player::Press("ErrorServerTimeout/Leave");
+    Player::Press(Key::Escape);
     EXPECT_TRUE(Backend::Play([&] { return hasGivenUp; })) << "nobody has to wait for another player's car";
 
     Backend::SetNetwork(false);
