@@ -130,9 +130,13 @@ List<Entry> TakeEntries(UserData& user, bool isShared) {
         if (running && std::exchange(user.*board.isChanged, false))
             if (int value = board.value(user); Counts(user, board, *running, value))
                 entries.push_back({&board, season, value, false});
+    bool isFirst = false;
     for (const Entry& entry : entries)
-        if (auto& listed = records.*entry.board->participated; !Extensions::Contains(listed, entry.season))
+        if (auto& listed = records.*entry.board->participated; !Extensions::Contains(listed, entry.season)) {
             listed.push_back(entry.season);
+            isFirst = true;
+        }
+    if (isFirst) SaveGame();  // who isn't listed gets no prize
     return entries;
 }
 

@@ -270,6 +270,20 @@ TEST_F(SeasonAccountsTest, SeasonsGoOnWhenWrongClocksHaveTakenThePlaceOfAllOther
     EXPECT_EQ(Profile().SeasonRecords.LastSeasonUpdated, 198);
 }
 
+TEST_F(SeasonAccountsTest, TheFirstEntryOnABoardIsSavedSinceItsPrizeHangsOnIt) {
+    SetClock(Day(0));
+    ShedulledUpdates::RefreshSeasonRankings();
+    UserProfileExtensions::SetResource(Profile(), "xp", 5);
+    auto upload = [this] {
+        Heard();
+        User().UpdateExpRank = true;
+        EXPECT_EQ(SeasonAccounts::TakeEntries(User(), false).size(), 1);
+        return std::ranges::count(Heard(), EventTypeConstants::SAVE_GAME);
+    };
+    EXPECT_EQ(upload(), 1);
+    EXPECT_EQ(upload(), 0);
+}
+
 // Saves as former versions wrote them, of a player who has 1,700 points and whose season 197 runs: without accounts, or
 // with several of one season, and some of none, while the clock was behind.
 TEST_F(SeasonAccountsTest, ASaveOfAFormerVersionGoesOnWhateverItsClockWas) {
