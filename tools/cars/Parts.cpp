@@ -124,7 +124,7 @@ void Builder::AddDetails() {
             AddPainted(shell(i, ring), shell(i + 1, ring + 1), shell(i, ring + 1));
         }
         Vector3 a = shell(i, rings).position, b = shell(i + 1, rings).position;
-        Vector3 middle = centre + Vector3(0, 0, a.z - centre.z);
+        Vector3 middle = centre + Vector3(0, 0, std::cos(0.7f * Pi) * radius.z);  // the glass is flat
         exterior.Quad(a, b, middle, middle, centre - Forward, Mirror);
     }
     Vector3 foot(inner - 0.03f, y - 0.075f, z);
