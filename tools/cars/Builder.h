@@ -33,6 +33,8 @@ private:
     void CutWindows();
     void AddPanel(const Panel& panel);
     Skin CutOut(const Panel& panel, const Field& outline);
+    // Before the start a nose fills the picture; thin bars at the rear would blink all the way.
+    bool IsSeenNear(const Panel& panel) const { return !detail || panel.face == Face::Front; }
     void AddSlats(const Panel& panel, const Skin& piece);
     void AddSignature(const Panel& panel, const Skin& piece, const Field& outline);
     Vector3 Locate(const Panel& panel, const Skin& piece, Vector2 wanted) const;

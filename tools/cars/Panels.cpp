@@ -166,7 +166,7 @@ void Builder::AddPanel(const Panel& panel) {
             for (auto& line : Trace(fine, border, bodySolid, 0.0015f))
                 exterior.Ribbon(line, bodySolid, 0.010f, 0.002f, Rubber);
         for (Vector2 bulb : panel.bulbs)
-            if (!detail) AddBulb(panel, Locate(panel, piece, bulb));
+            if (IsSeenNear(panel)) AddBulb(panel, Locate(panel, piece, bulb));
     } else if (panel.bars) {
         AddSlats(panel, piece);
     }
@@ -176,8 +176,8 @@ void Builder::AddSlats(const Panel& panel, const Skin& piece) {
     Vector2 low(9), high(-9);
     for (Vector2 p : panel.outline) low = glm::min(low, p), high = glm::max(high, p);
     float from = panel.upright ? std::max(low.x, 0.f) : low.y, to = panel.upright ? high.x : high.y;
-    float width = detail ? 0.018f : 0.014f;
-    int bars = detail ? std::min(panel.bars, 3) : panel.bars;
+    float width = IsSeenNear(panel) ? 0.014f : 0.018f;
+    int bars = IsSeenNear(panel) ? panel.bars : std::min(panel.bars, 3);
     for (int i = 0; i < bars; ++i) {
         float at = from + (to - from) * (i + 0.5f) / bars;
         const float tail = shape.size.tail;
@@ -251,7 +251,7 @@ Vector3 Builder::Locate(const Panel& panel, const Skin& piece, Vector2 wanted) c
 }
 
 void Builder::AddBulb(const Panel& panel, Vector3 at) {
-    constexpr int Sides = 12;
+    const int Sides = detail ? 8 : 12;
     Normals out = NormalsOf(bodySolid);
     bool front = panel.kind == PanelKind::Headlamp;
     Vector3 direction = Normalized(out(at) + (front ? Forward : -Forward) * 1.5f);
