@@ -202,8 +202,8 @@ void CarUpgradeInventory::UpdateSelectedSlotInfo(const CarCardData& card) {
     int slot = selectedSlot->slotIndex, own = car.SlotLevels[slot], needed = DataModelUtils::GetLevel(card);
     auto price = [&](int level) { return UpgradeRules::GetSlotPrice(car, slot, level); };
     bool isLow = own < needed, isInstalled = selectedCard->IsInstalled();
-    // A card that is in the car needs no higher slot, and a free step is taken by "Install".
-    context->ShowSlotUpgrade1Button = !isInstalled && price(own + 1) > 0;
+    // A card that is in the car or fits already needs no higher slot, and a free step is taken by "Install".
+    context->ShowSlotUpgrade1Button = !isInstalled && isLow && price(own + 1) > 0;
     context->SlotNextText = LocalizationManager::Get("slot_raise", own + 1);
     context->SlotNextPrice = std::to_string(price(own + 1));
     auto silver = ConfigurationsExtensions::GetConfiguration(ResourceItem(ResourceIdConstants::SILVER, 1));
