@@ -23,10 +23,10 @@ constexpr const char* Title = "Four Lanes West";
 constexpr int Largest = 8192;  // pixels either way, more than screens have
 constexpr const char* Help = R"(Four Lanes West
 
-  --size WIDTHxHEIGHT   of the window, 1280x720 unless given
-  --demo [FOLDER]       plays a short demonstration by itself and leaves pictures there (build/pictures);
-                        what happens anyway when there is no display
-  --help
+  --size WIDTHxHEIGHT   size of the window, 1280x720 unless given
+  --demo [FOLDER]       plays a short demonstration by itself and leaves pictures in FOLDER (build/pictures);
+                        without a display the game always does this
+  --help                shows this text
 
 F11 fills the screen, and goes back to the window.
 )";

@@ -58,7 +58,7 @@ void Start(const std::string& title, int width, int height, unsigned flags) {
     // neither does when the player's settings name a driver that isn't there.
     if (SDL_InitSubSystem(SDL_INIT_VIDEO)) {
         SDL_setenv("SDL_VIDEODRIVER", "x11,wayland,offscreen", 1);
-        if (SDL_InitSubSystem(SDL_INIT_VIDEO)) throw Error(std::string("no way to draw: ") + SDL_GetError());
+        if (SDL_InitSubSystem(SDL_INIT_VIDEO)) throw Error(std::string("Nothing can be drawn: ") + SDL_GetError());
     }
     const char* driver = SDL_GetCurrentVideoDriver();
     offscreen = driver && std::string(driver) == "offscreen";
@@ -68,7 +68,7 @@ void Start(const std::string& title, int width, int height, unsigned flags) {
     if (!context) {
         const std::string fault = SDL_GetError();
         if (window) SDL_DestroyWindow(std::exchange(window, nullptr));
-        throw Error("no way to draw: " + fault);
+        throw Error("Nothing can be drawn: " + fault);
     }
     SDL_GL_SetSwapInterval(0);
     pictureWidth = width, pictureHeight = height;

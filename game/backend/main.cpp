@@ -29,8 +29,8 @@ constexpr const char* Help = R"(The backend of Four Lanes West
 
   --port NUMBER        8090 unless given
   --data FILE          where players and boards are kept; backend.db unless given
-  --certificate FILE   a PEM file with its chain; with it the server speaks TLS and listens to all networks,
-  --key FILE           without it only to this machine
+  --certificate FILE   a PEM file with its chain; with it the server speaks TLS and listens on all networks,
+  --key FILE           without it only on this machine
 )";
 
 uint16_t PortOf(const std::string& text) {
@@ -42,7 +42,7 @@ uint16_t PortOf(const std::string& text) {
         // no number at all
     }
     if (port < 0 || port > Highest)
-        throw Error("\"" + text + "\" is no port: they go up to " + std::to_string(Highest));
+        throw Error("\"" + text + "\" is no port: ports go up to " + std::to_string(Highest));
     return static_cast<uint16_t>(port);
 }
 

@@ -55,7 +55,9 @@ std::string ToLocalizationGoalType(const RaceGoal& goal) {
 }
 
 std::string ToDriftScore(RaceGoalType goal, float score) {
-    return Format("{0:0} ", std::trunc(score)) + LocalizationManager::Get(TextsOf(goal).unit);
+    const std::string unit = TextsOf(goal).unit;
+    std::string one = std::trunc(score) == 1 ? LocalizationManager::Look(unit + "_one") : "";
+    return Format("{0:0} ", std::trunc(score)) + (one.empty() ? LocalizationManager::Get(unit) : one);
 }
 
 std::string ToLocalizationGoal(const RaceData& race) {

@@ -222,7 +222,7 @@ TEST_F(MarketTest, ABoosterIsSoldAgainWhenItHasRunOut) {
     int gold = Held("gold");
     EXPECT_LT(gold, 1000);
     auto dialog = confirm();
-    EXPECT_TRUE(Player::Reads("at work already"));
+    EXPECT_TRUE(Player::Reads("already active"));
     Player::Press("MarketConfirmation/BuyOff");
     EXPECT_EQ(Held("gold"), gold);
     dialog->Close(false);

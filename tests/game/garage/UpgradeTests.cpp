@@ -284,7 +284,7 @@ TEST_F(Upgrades, AStarCostsBlueprintsAndSilver) {
     int cog = CarDataExtensions::GetCog(car);
     auto dialog = Open<CarStarsUpgradeInfoDialogController>("CarStarsUpgradeInfoDialog");
     dialog->Initialize();
-    EXPECT_EQ(TextOf("CarStarsUpgradeInfoDialog/Description"), "Power, speed, grip and nitro, in all +3%");
+    EXPECT_EQ(TextOf("CarStarsUpgradeInfoDialog/Description"), "Power, speed, grip and nitro: total +3%");
     Player::Press("CarStarsUpgradeInfoDialog/Upgrade");
     EXPECT_EQ(TextOf("BlueprintsAlert/Missing"), "3") << "15 are needed";
     Player::Press("BlueprintsAlert/Buy");

@@ -336,7 +336,7 @@ TEST(Hub, LeafingThroughTheCarsKeepsTheOwnOneForRaces) {
     EXPECT_EQ(shown(), own);
     Player::Press("PrevCar");
     EXPECT_NE(shown(), own) << "from the first to the last";
-    EXPECT_TRUE(Player::Reads("Car of Masters League"));
+    EXPECT_TRUE(Player::Reads("From Masters League"));
 }
 
 TEST(Hub, CarsHavePicturesThatOutliveTheRun) {
