@@ -44,7 +44,7 @@ std::string ToLowString(TimeSpan span) {
 std::string ToDateString(DateTime day) {
     auto date = day.Calendar();
     bool isRussian = LocalizationManager::CurrentLanguage() == LocalizationManager::Russian;
-    return Format(isRussian ? "{1:00}.{0:00}.{2}" : "{0}/{1}/{2}", date.month, date.day, date.year);
+    return Format(isRussian ? "{0:00}.{1:00}.{2}" : "{0:00}/{1:00}/{2}", date.day, date.month, date.year);
 }
 
 }  // namespace Game::TimeUtils

@@ -16,6 +16,6 @@ std::string ToTimerString(TimeSpan span, TimerFormat format = TimerFormat::HMS);
 // when nothing follows.
 std::string ToLowString(TimeSpan span);
 std::string GetLowFormatStr(TimeSpan span);  // the same with numbers for days {0}, hours, minutes and seconds {3}
-std::string ToDateString(DateTime day);      // "6/5/2026", in Russian "05.06.2026"
+std::string ToDateString(DateTime day);      // "05/06/2026", in Russian "05.06.2026"
 
 }  // namespace Game::TimeUtils

@@ -176,7 +176,7 @@ TEST_F(TournamentRules, NoneOfALaterDayCanBegin) {
     list->Initialize();
     for (int i = 0; i < 2; ++i) Player::Press("SelectTournament/NextDay");
     auto context = ContextOf<SelectTournamentDialogContext>(list->Object());
-    EXPECT_EQ(context->TournamentTimer.Get(), "1/1/2022");
+    EXPECT_EQ(context->TournamentTimer.Get(), "01/01/2022");
     context->TournamentItems[0]->OnClick();
     Player::Wait(0.5f);
     EXPECT_FALSE(Player::Sees("Tournament/Start"));

@@ -104,7 +104,7 @@ TEST_F(Texts, SpansAreShort) {
 
 TEST_F(Texts, DatesAreWrittenAsTheLanguageDoes) {
     DateTime day(2026, 6, 5);
-    EXPECT_EQ(TimeUtils::ToDateString(day), "6/5/2026");
+    EXPECT_EQ(TimeUtils::ToDateString(day), "05/06/2026");
     LocalizationManager::Initialize(LocalizationManager::Russian);
     EXPECT_EQ(TimeUtils::ToDateString(day), "05.06.2026");
 }
