@@ -56,9 +56,16 @@ void ApplicationManager::OnSocialAccountChanged() {
 
 // --------------------------------------------------------------------------------------------- pause, resume, quit
 
+// Whoever wakes up the device by a key means no button, least of all that of the race's pause.
+static Task<> WakeUp() {
+    constexpr float Drowsy = 1;  // the system may tell of that key a little later
+    KeyButton::Rest rest;
+    co_await RealSeconds(Drowsy);
+}
+
 void ApplicationManager::OnPause(bool paused) {
     Console::Log(std::string("[ApplicationManager] app pause ") + (paused ? "True" : "False"));
-    KeyButton::Answer();  // whoever wakes up the device by a key means no button, least of all that of the race's pause
+    if (!paused) StartTask(WakeUp());
     if (!isInitialized) return;
     auto* network = NetworkManager::Instance();
     if (paused) {

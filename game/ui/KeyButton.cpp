@@ -16,6 +16,7 @@ FIELDS(KeyButton, role, calm)
 namespace {
 int64_t answered = -1;    // the frame
 bool wasConfirm = false;  // what was answered then
+int rests = 0;
 }  // namespace
 
 void KeyButton::Answer() {
@@ -23,8 +24,11 @@ void KeyButton::Answer() {
     wasConfirm = !Keys::WentDown(Key::Escape);
 }
 
+KeyButton::Rest::Rest() { ++rests; }
+KeyButton::Rest::~Rest() { --rests; }
+
 bool KeyButton::WentDown(KeyButtonRole role) {
-    if (answered == Time::FrameCount()) return false;
+    if (rests > 0 || answered == Time::FrameCount()) return false;
     bool isBack = role != KeyButtonRole::Confirm && Keys::WentDown(Key::Escape);
     bool isConfirm = role != KeyButtonRole::Back && (Keys::WentDown(Key::Return) || Keys::WentDown(Key::Space));
     return isBack || isConfirm;

@@ -26,6 +26,11 @@ public:
     static bool WentDown(KeyButtonRole role);       // and nothing has answered yet
     static bool IsFree(const SceneObject& object);  // nothing lies over its middle
     static void Answer();                           // for those who react without a button
+    struct Rest {                                   // while one lives, keys press nothing
+        Rest();
+        ~Rest();
+        Rest(const Rest&) = delete;
+    };
 
     void OnEnabled() override;
     void OnFrame() override;

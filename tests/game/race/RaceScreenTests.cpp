@@ -156,14 +156,16 @@ TEST_F(RaceScreenTest, ARaceWaitsForWhoWentAwayWhileItWasLoaded) {
     EXPECT_TRUE(Reaches(RacePhase::Go));
     // As a device does that a key woke up. The system may tell of that key a little later.
     const float driven = RaceController::Instance()->TrackTime();
-    for (auto kind : {InputEvent::Kind::Hide, InputEvent::Kind::Show}) Input::Inject({.kind = kind});
-    Input::Inject({.kind = InputEvent::Kind::KeyDown, .key = Key::Space});
-    Loop::Advance(3600);
-    GameRun::Wait(0.5f);
-    Player::Press(Key::Return);
-    GameRun::Wait(1);
-    EXPECT_TRUE(Player::Sees("Pause/Resume"));
-    EXPECT_EQ(RaceController::Instance()->TrackTime(), driven) << "without its driver";
+    for (Key key : {Key::Return, Key::Return, Key::Escape}) {  // it is paused from the first one on
+        for (auto kind : {InputEvent::Kind::Hide, InputEvent::Kind::Show}) Input::Inject({.kind = kind});
+        Input::Inject({.kind = InputEvent::Kind::KeyDown, .key = Key::Space});
+        Loop::Advance(3600);
+        GameRun::Wait(0.5f);
+        Player::Press(key);
+        GameRun::Wait(1);
+        EXPECT_TRUE(Player::Sees("Pause/Resume"));
+        EXPECT_EQ(RaceController::Instance()->TrackTime(), driven) << "without its driver";
+    }
 }
 
 TEST_F(RaceScreenTest, EachKindHasItsPanel) {
