@@ -15,8 +15,8 @@ static std::string Coloured(const List<std::string>& rarities) {
     std::string text;
     for (auto& rarity : rarities) {
         const std::string colour = ColorUtils::ColorToHexRGB(RarityUtils::GetRarityColor(rarity));
-        text +=
-            Format("{2}<color=#{0}>{1}</color>", colour, LocalizationManager::Get(rarity), text.empty() ? "" : ", ");
+        const std::string name = LocalizationManager::Get(rarity + "_many");
+        text += Format("{2}<color=#{0}>{1}</color>", colour, name, text.empty() ? "" : ", ");
     }
     return text;
 }
