@@ -60,14 +60,23 @@ void Builder::AddSpoiler() {
     const Spoiler& spoiler = source.spoiler;
     if (spoiler.kind == SpoilerKind::None) return;
     const float width = spoiler.width * shape.half, z = shape.tail + spoiler.set;
-    auto deck = [&](float x, float at) { return OnSkin(bodySolid, {x, shape.size.tail, at}).y; };
+    auto sweep = [&](float x) { return shape.size.sweepRear * std::pow(x / shape.half, 2.6f); };  // of the tail
+    auto deck = [&](float x, float at) {
+        at = std::max(at, shape.tail + sweep(x) + 0.07f);  // level where the tail rounds off
+        float low = shape.size.tail - 0.3f, high = shape.size.tail + 0.3f;
+        for (int step = 0; step < 14; ++step) {
+            float y = (low + high) / 2;
+            (shape.Body({x, y, at}) < 0 ? low : high) = y;
+        }
+        return low;
+    };
     bool wing = spoiler.kind == SpoilerKind::Wing, roof = spoiler.kind == SpoilerKind::Roof;
     float foot = roof ? shape.size.height - spoiler.height : deck(0, z);
     // Sections from front to rear over the top: (share of the depth, height). A wing hangs upside down; a lip is a
     // wedge that sinks into the paint.
     const std::vector<Vector2> section =
         spoiler.kind == SpoilerKind::Lip
-            ? std::vector<Vector2>{{0.5f, -0.012f}, {0, 0.012f}, {-0.5f, 0.045f}, {-0.52f, 0.036f}, {-0.46f, -0.03f}}
+            ? std::vector<Vector2>{{0.5f, -0.020f}, {0, 0.012f}, {-0.5f, 0.045f}, {-0.52f, 0.036f}, {-0.46f, -0.03f}}
         : roof  // level, so that its underside doesn't show from behind
             ? std::vector<Vector2>{{0.5f, 0},        {0.3f, 0.012f},    {-0.1f, 0.016f},  {-0.48f, 0.010f},
                                    {-0.5f, -0.014f}, {-0.46f, -0.016f}, {-0.1f, -0.014f}, {0.3f, -0.012f}}
@@ -77,22 +86,32 @@ void Builder::AddSpoiler() {
     auto place = [&](int i, int k) {
         float x = width * i / steps, bow = std::pow(x / width, 2.f);
         Vector2 q = section[k % sides];
-        float at = z + q.x * spoiler.depth + (roof ? 0.04f : 0.06f) * bow;
+        float at = z + q.x * spoiler.depth + (wing ? 0.06f * bow : roof ? 0.04f * bow : sweep(x));
         float y = wing   ? foot + spoiler.height + 0.015f * bow
                   : roof ? foot - 0.03f * bow
                          : deck(x, at) + spoiler.height * (1 - bow);
-        return Vector3(x, y + q.y * (wing || roof ? 1 : 1 - 0.8f * bow), at);
+        if (!wing && !roof) q.y -= 0.06f * bow;  // a lip sinks into the paint
+        return Vector3(x, y + q.y, at);
+    };
+    auto facing = [&](int i, int k) {
+        Vector3 along = i ? place(std::min(i + 1, steps), k) - place(i - 1, k) : Right;
+        return Normalized(Cross(along, place(i, k + 1) - place(i, k)));
+    };
+    auto corner = [&](int i, int k, int strip) {  // round, except where two strips meet at an edge
+        Vector3 normal = facing(i, strip), next = facing(i, (k == strip ? strip + sides - 1 : strip + 1) % sides);
+        return PaintedCorner{place(i, k), Dot(normal, next) > 0.9f ? Normalized(normal + next) : normal, Zone::Top};
     };
     for (int i = 0; i < steps; ++i)
         for (int k = 0; k < sides; ++k) {
-            Vector3 a = place(i, k), b = place(i + 1, k), c = place(i + 1, k + 1), d = place(i, k + 1);
-            Vector3 around = d - a, normal = Normalized({0, -around.z, around.y});
+            PaintedCorner a = corner(i, k, k), b = corner(i + 1, k, k), c = corner(i + 1, k + 1, k),
+                          d = corner(i, k + 1, k);
             if (wing) {
-                exterior.Quad(a, b, c, d, (a + c) / 2.f + normal, Carbon);
+                Vector3 middle = (a.position + c.position) / 2.f;
+                exterior.Quad(a.position, b.position, c.position, d.position, middle + facing(i, k), Carbon);
                 continue;
             }
-            AddPainted({a, normal, Zone::Top}, {b, normal, Zone::Top}, {c, normal, Zone::Top});
-            AddPainted({a, normal, Zone::Top}, {c, normal, Zone::Top}, {d, normal, Zone::Top});
+            AddPainted(a, b, c);
+            AddPainted(a, c, d);
         }
     if (!wing) return;
     Vector3 end = place(steps, 0);
