@@ -82,7 +82,9 @@ Field Builder::Outline(const Panel& panel) const {
                          (panel.face == Face::Rear && p.z > (inner ? behind : shape.rearAxle + 0.2f)) ||
                          (panel.face == Face::Side && p.x < 0.5f * shape.half) ||
                          (panel.face == Face::Top && p.y < 0.75f * shape.edge.At(p.z));
-        return elsewhere ? Elsewhere : Polygon(panel.outline, middle, panel.round, Flat(panel.face, p));
+        if (elsewhere) return Elsewhere;
+        const Vector2 q = Flat(panel.face, p);
+        return panel.radius > 0 ? Distance(q, middle) - panel.radius : Polygon(panel.outline, middle, panel.round, q);
     };
 }
 
@@ -210,12 +212,15 @@ void Builder::AddSignature(const Panel& panel, const Skin& piece, const Field& o
     } else if (source.signature == Signature::Line) {
         bands.push_back({[&](Vector3 p) { return flat(p).y - Along(panel.outline, flat(p).x); }, 0.024f});
     } else if (source.signature == Signature::Bars) {
+        constexpr float lean = 0.45f;
         int count = std::max(2, static_cast<int>((high.x - low.x) / 0.055f));
         for (int i = 0; i < count; ++i) {
             float at = low.x + (high.x - low.x) * (i + 0.5f) / count;
-            auto covers = [&](Vector2 bulb) { return std::fabs(bulb.x - at) < panel.bulb * 1.25f + 0.015f; };
+            auto covers = [&](Vector2 bulb) {
+                return std::fabs(bulb.x - at - lean * (bulb.y - middle.y)) < panel.bulb * 1.25f + 0.015f;
+            };
             if (std::any_of(panel.bulbs.begin(), panel.bulbs.end(), covers)) continue;
-            bands.push_back({[&, at](Vector3 p) { return flat(p).x - at - 0.45f * (flat(p).y - middle.y); }, 0.018f});
+            bands.push_back({[&, at](Vector3 p) { return flat(p).x - at - lean * (flat(p).y - middle.y); }, 0.018f});
         }
     } else {
         std::vector<Vector2> rings = panel.bulbs;
@@ -226,7 +231,7 @@ void Builder::AddSignature(const Panel& panel, const Skin& piece, const Field& o
     int glow = panel.kind == PanelKind::Headlamp ? FrontGlow : RearGlow;
     Skin inner = Split(piece, [&](Vector3 p) { return outline(p) + 0.006f; }, bodySolid).inside;
     for (const Band& band : bands)
-        for (auto& line : Trace(inner, band.line, bodySolid, detail ? 0.003f : 0.001f))
+        for (auto& line : Trace(inner, band.line, bodySolid, detail ? 0.004f : 0.001f))
             lights.Ribbon(line, bodySolid, band.width * (detail ? 2 : 1), -0.012f, glow);  // it must carry far
 }
 
@@ -251,7 +256,7 @@ Vector3 Builder::Locate(const Panel& panel, const Skin& piece, Vector2 wanted) c
 }
 
 void Builder::AddBulb(const Panel& panel, Vector3 at) {
-    const int Sides = detail ? 8 : 12;
+    const int Sides = detail ? 8 : 12, Rings = detail ? 2 : 3;
     Normals out = NormalsOf(bodySolid);
     bool front = panel.kind == PanelKind::Headlamp;
     Vector3 direction = Normalized(out(at) + (front ? Forward : -Forward) * 1.5f);
@@ -260,14 +265,14 @@ void Builder::AddBulb(const Panel& panel, Vector3 at) {
     // A shallow dome.
     Vector3 across = Normalized(Cross(direction, Up)), up = Cross(across, direction);
     auto dome = [&](int ring, int i) {
-        float a = 2 * Pi * i / Sides, r = ring / 3.f;
+        float a = 2 * Pi * i / Sides, r = static_cast<float>(ring) / Rings;
         Vector3 flat = (across * std::cos(a) + up * std::sin(a)) * r;
         Vector3 p = lens + flat * panel.bulb + direction * (panel.bulb * 0.45f * (1 - r * r) + 0.001f);
         return lights.Add(p, Normalized(direction + flat * 0.9f), Writer::Swatch(front ? FrontBulb : RearBulb));
     };
     for (int i = 0; i < Sides; ++i) {
         lights.Triangle(dome(0, 0), dome(1, i), dome(1, i + 1));
-        for (int ring : {1, 2}) {
+        for (int ring = 1; ring < Rings; ++ring) {
             lights.Triangle(dome(ring, i), dome(ring + 1, i), dome(ring + 1, i + 1));
             lights.Triangle(dome(ring, i), dome(ring + 1, i + 1), dome(ring, i + 1));
         }
