@@ -295,13 +295,16 @@ void Builder::AddSeams() {
         {source.doorFront - 0.03f, low},          {source.doorFront, 0.62f}, {source.doorFront - 0.16f, s.belt + 0.2f},
         {source.doorRear - 0.05f, s.belt + 0.2f}, {source.doorRear, 0.70f},  {source.doorRear + 0.10f, low}};
     Vector2 middle = Middle(door);
-    lay(body, [&](Vector3 p) { return p.x < 0.6f * shape.half ? 1.f : Polygon(door, middle, 0.05f, {p.z, p.y}); });
     // The hood, from the windscreen along the shoulders to the nose.
-    lay(body, [&](Vector3 p) {
-        if (p.z < shape.windscreen - 0.15f || p.y < s.nose - 0.04f) return 1.f;
+    Field hood = [&](Vector3 p) {
+        if (p.z < shape.windscreen - 0.25f || p.y < s.nose - 0.04f) return 1.f;
         float side = p.x - 0.80f * shape.width.At(p.z) + 0.10f * Step(shape.frontAxle, shape.nose, p.z);
         float ahead = p.z - shape.nose + 0.17f + s.sweepFront * 0.75f * std::pow(p.x / shape.half, 2.f);
-        return SmoothMax(side, ahead, 0.12f);
+        return SmoothMax(SmoothMax(side, ahead, 0.12f), shape.windscreen - 0.14f - p.z, 0.05f);
+    };
+    lay(body, hood);
+    lay(body, [&](Vector3 p) {
+        return p.x < 0.6f * shape.half || hood(p) < 0 ? 1.f : Polygon(door, middle, 0.05f, {p.z, p.y});
     });
     // The lid of the boot, from the window down the tail.
     const float lower = source.lid > 0 ? source.lid : source.plate - 0.13f;
