@@ -185,7 +185,9 @@ void Builder::AddExhaust(Vector2 place) {
     const Vector3 mouth = Mouth(place);
     const float wide = source.exhaust, narrow = wide * 0.82f, deep = detail ? 0.01f : 0.10f;
     const int sides = detail ? 8 : 16;
-    exterior.Tube(mouth + Forward * 0.16f, mouth, wide, sides, Chrome, false);
+    Vector3 start = mouth + Forward * 0.16f;  // within the car, or the pipe would hang in the air
+    while (start.z < shape.rearAxle && shape.Floor(start) > place.y - wide) start.z += 0.02f;
+    exterior.Tube(start, mouth, wide, sides, Chrome, false);
     for (int i = 0; i < sides; ++i) {
         auto rim = [&](int k, float radius, float depth) {
             float a = 2 * Pi * k / sides;
@@ -295,13 +297,15 @@ void Builder::AddGuards(bool front) {
     };
     const int steps = detail ? 3 : 8, sides = detail ? 5 : 10;
     const float reach = 0.62f * shape.half;
-    for (int i = 0; i < steps; ++i)
-        exterior.Tube(before(reach * i / steps), before(reach * (i + 1) / steps), 0.020f, sides, Chrome,
-                      i + 1 == steps);
-    const Vector3 size(0.035f, std::min((seam - low) * 0.55f, 0.14f), 0.045f);
+    for (int i = 0; i < steps; ++i) {
+        Vector3 from = before(reach * i / steps), to = before(reach * (i + 1) / steps);
+        to += Normalized(to - from) * 0.003f;  // into the next piece, or the bends would gape
+        exterior.Tube(from, to, 0.020f, sides, Chrome, i + 1 == steps);
+    }
+    const Vector3 size(0.035f, std::min((seam - low) * 0.55f, 0.14f), 0.085f);  // into the paint
     Vector3 foot = before(0.42f * shape.half);
     while (!front && IsBeforePipe(Vector2(foot - size), Vector2(foot + size))) foot = before(foot.x - 0.02f);  // beside
-    exterior.Box(foot, size, Chrome);
+    exterior.Box(foot - Forward * (front ? 0.02f : -0.02f), size, Chrome);
 }
 
 }  // namespace Cars
