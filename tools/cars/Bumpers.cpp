@@ -84,6 +84,15 @@ void MakeClassicRear(Source& source, const Band& b) {
     source.rearGuards = true;
 }
 
+// A fog lamp stays whatever bumper is fitted, so the openings end beside it.
+void KeepClear(Panel& opening, const Panel& lamp) {
+    constexpr float gap = 0.03f;
+    float left = 9, right = -9, middle = 0;
+    for (Vector2 p : lamp.outline) left = std::min(left, p.x - gap), right = std::max(right, p.x + gap);
+    for (Vector2 p : opening.outline) middle += p.x / static_cast<float>(opening.outline.size());
+    for (Vector2& p : opening.outline) p.x = middle < (left + right) / 2 ? std::min(p.x, left) : std::max(p.x, right);
+}
+
 }  // namespace
 
 Source WithBumpers(const Source& source, int form) {
@@ -98,6 +107,7 @@ Source WithBumpers(const Source& source, int form) {
         return (panel.face == Face::Front && highest < source.bumperFront) ||
                (panel.face == Face::Rear && highest < source.bumperRear);
     });
+    const size_t kept = made.panels.size();
     // Around a corner, as far as the seam at the wheel: a car with short ends has less room.
     const Shape shape(s);
     const float frontArch = shape.frontAxle + s.tyreFront + 0.12f, rearArch = shape.rearAxle - s.tyreRear - 0.12f;
@@ -112,6 +122,10 @@ Source WithBumpers(const Source& source, int form) {
         MakeSportFront(made, front), MakeSportRear(made, rear);
     else
         MakeClassicFront(made, front), MakeClassicRear(made, rear);
+    for (const Panel& lamp : source.panels)
+        if (lamp.kind == PanelKind::Headlamp && lamp.outline[0].y < source.bumperFront)
+            for (size_t i = kept; i < made.panels.size(); ++i)
+                if (made.panels[i].face == Face::Front) KeepClear(made.panels[i], lamp);
     return made;
 }
 
