@@ -67,7 +67,9 @@ Builder::Builder(const Source& source, int detail)
 // surfaces go on below the belt: without the limits the doors would vanish with it.
 void Builder::CutCabin() {
     Field inside = [this](Vector3 p) {
-        return std::max({shape.Cabin(p) + 0.008f, shape.edge.At(p.z) - 0.06f - p.y, p.z - shape.windscreen - 0.02f});
+        const float across = Step(0.20f, 0.92f, p.x / shape.width.At(p.z));
+        const float top = shape.centre.At(p.z) * (1 - across) + shape.edge.At(p.z) * across;
+        return std::max({shape.Cabin(p) + 0.008f, top - 0.06f - p.y, p.z - shape.windscreen - 0.02f});
     };
     if (!detail) body = Refine(body, inside, bodySolid, 0.09f);
     body = Split(body, inside, bodySolid).outside;
@@ -200,21 +202,33 @@ void Builder::CutWindows() {
     exterior.Surface(rest.outside, NormalsOf(pane), Plastic);
     for (const Skin* part : {&front.outside, &rest.inside}) glass.Surface(*part, NormalsOf(pane), 0);
 
-    Field screenRegion = [&](Vector3 p) { return joined({side(p) + 0.050f, roof(p) + 0.050f, rear(p) + 0.2f}); };
+    Field screenRegion = [&](Vector3 p) {
+        // Where it dives into the hood, paint would show through the glass; from far away nobody sees that.
+        const float foot = detail ? -9 : 0.006f - shape.Body(p);
+        return joined({side(p) + 0.050f, roof(p) + 0.050f, rear(p) + 0.2f, foot});
+    };
     glass.Surface(cut(screenRegion), NormalsOf(screen), 0);
 
+    // Right below a spoiler, or a line of paint would show between the two.
+    const float above = source.spoiler.kind == SpoilerKind::Roof ? 0.006f : 0.030f;
+    Vector3 upper(0, 0, shape.rearWindow);  // of the window, in the middle of the car
+    do {
+        upper.z += 0.005f;
+        upper.y = 0;
+        upper.y = -shape.Roof(upper) - above;
+    } while (upper.z < 0 && shape.Cabin(upper) > 0);
     Field rearRegion = [&](Vector3 p) {
-        // Right below a spoiler, or a line of paint would show between the two.
-        const float above = source.spoiler.kind == SpoilerKind::Roof ? 0.006f : 0.030f;
-        return joined({side(p) + 0.060f, roof(p) + above, screen(p) + 0.2f, 0.012f - shape.Body(p)});
+        const float ahead = p.z - upper.z - 0.08f * p.x * p.x;  // no ears beside the roof
+        return joined({side(p) + 0.060f, roof(p) + above, screen(p) + 0.2f, 0.012f - shape.Body(p), ahead});
     };
     Skin rearGlass = cut(rearRegion);
     if (source.louvres) {
         exterior.Surface(rearGlass, NormalsOf(rear), Shadow);
         float low = shape.size.deck, high = shape.size.height;
+        const Skin flat = Split(rearGlass, [&](Vector3 p) { return side(p) + 0.1f; }, cabinSolid).inside;
         for (int i = 1; i < 8; ++i) {
             float y = low + (high - low) * i / 8;
-            for (auto& line : Trace(rearGlass, [=](Vector3 p) { return p.y - y; }, cabinSolid, 0.002f))
+            for (auto& line : Trace(flat, [=](Vector3 p) { return p.y - y; }, cabinSolid, 0.002f))
                 exterior.Ribbon(line, cabinSolid, 0.05f, 0.016f, GlossBlack, 0.5f);
         }
     } else {

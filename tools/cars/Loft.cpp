@@ -170,11 +170,16 @@ Loft LoftCabin(const Shape& shape, int detail) {
     float front = shape.windscreen - 0.8f * (s.height - s.cowl) / std::tan(s.windscreenAngle * DegreesToRadians);
     float back = shape.rearWindow + 0.8f * (s.height - s.deck) / std::tan(s.rearAngle * DegreesToRadians);
     if (front - back < 0.3f) front = (front + back) / 2 + 0.15f, back = front - 0.3f;
+    const float height = s.belt + 0.35f * (s.height - s.belt);
+    // Near the top, lines that slide further than the rays are long would turn back: the skin would lie there twice.
+    auto slide = [&](float way, float foot) {
+        return std::min(0.35f * way, 0.65f * (foot + 0.8f * (s.height - foot) - height));
+    };
     Axis axis{front,
               back,
-              s.belt + 0.35f * (s.height - s.belt),
-              0.35f * (shape.windscreen - front),
-              0.35f * (back - shape.rearWindow),
+              height,
+              slide(shape.windscreen - front, s.cowl),
+              slide(back - shape.rearWindow, s.deck),
               detail ? 7 : 14,
               detail ? 11 : 22,
               detail ? 6 : 11,

@@ -231,10 +231,19 @@ void Builder::AddInterior() {
                   Vector3(side, floor, front), middle, Cloth, 0.6f);
     float dash = front - 0.35f;
     interior.Box({side / 2, low - 0.06f, dash}, {side, 0.20f, 0.42f}, Plastic);
-    const float shelf = std::max(back - 0.2f, shape.tail + 0.24f);  // a hatchback's would come out through the tail
-    interior.Quad(Vector3(0, low - 0.02f, shelf), Vector3(side, low - 0.02f, shelf), Vector3(side, low, back + 0.45f),
-                  Vector3(0, low, back + 0.45f), middle + Up, Cloth, 0.7f);
     float seat = std::max(dash - 0.95f, back + 0.45f), top = std::min(s.height - 0.20f, low + 0.28f);
+    // All that lies behind the seats is covered from side to side: the windows would show wheels and the road.
+    const float shelf = std::max(back - 0.2f, shape.tail + 0.24f);  // a hatchback's would come out through the tail
+    auto cover = [&](float share) {
+        Vector3 p(shape.half, std::max(low, 2 * s.tyreRear + 0.06f), shelf + (seat - 0.12f - shelf) * share);
+        while (p.x > 0 && shape.Body(p) > -0.04f) p.x -= 0.01f;
+        return p;
+    };
+    const int pieces = detail ? 2 : 4;
+    for (int i = 0; i < pieces; ++i) {
+        Vector3 a = cover(1.f * i / pieces), b = cover((i + 1.f) / pieces);
+        interior.Quad({0, a.y, a.z}, a, b, {0, b.y, b.z}, middle + Up, Cloth, 0.7f);
+    }
     Quaternion lean = AngleAxis(-14, Right);
     interior.Box({0.36f, (floor + top) / 2, seat}, {0.48f, top - floor, 0.13f}, Seat, lean, 0.85f);
     interior.Box({0.36f, top + 0.045f, seat - 0.07f}, {0.25f, 0.15f, 0.09f}, Seat, lean, 0.8f);

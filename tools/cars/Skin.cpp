@@ -142,6 +142,11 @@ Skin Refine(const Skin& skin, const Field& line, const Field& solid, float longe
     for (int round = 0; round < 4; ++round) {
         std::vector<float> values;
         for (auto& p : result.points) values.push_back(line(p));
+        // A corner of the line that lies on an edge between two points beyond it would be cut off.
+        auto slips = [&](uint32_t a, uint32_t b, float length) {
+            return length > 0.25f * longest && std::min(values[a], values[b]) > 0 &&
+                   line((result.points[a] + result.points[b]) / 2.f) < 0;
+        };
         std::unordered_map<uint64_t, uint32_t> middles;
         for (auto& t : result.triangles) {
             float low = 9, high = -9, nearest = 9;
@@ -152,7 +157,8 @@ Skin Refine(const Skin& skin, const Field& line, const Field& solid, float longe
             for (int i = 0; i < 3; ++i) {
                 uint32_t a = t.corner[i], b = t.corner[(i + 1) % 3];
                 float length = Distance(result.points[a], result.points[b]);
-                if (length > longest && (low * high < 0 || nearest < thin * length)) middles.emplace(Key(a, b), None);
+                bool isNear = low * high < 0 || nearest < thin * length;
+                if (isNear && (length > longest || slips(a, b, length))) middles.emplace(Key(a, b), None);
             }
         }
         if (middles.empty()) break;
