@@ -18,7 +18,8 @@ Normals NormalsOf(Field solid) {
 Vector3 Levelled(Vector3 normal) { return Normalized({normal.x, std::max(normal.y, -0.3f), normal.z}); }
 
 // Thin lines that the shader widens from far away: it must know where to.
-static bool Widens(Vector2 swatch) { return swatch == Writer::Swatch(Gap) || swatch == Writer::Swatch(Rubber); }
+static bool Widens(int swatch) { return swatch == Gap || swatch == Rubber || swatch == Chrome; }
+static bool Widens(Vector4 way) { return way.r + way.g + way.b < 2.9f; }  // of all else it is white
 
 uint32_t Writer::Add(Vector3 p, Vector3 n, Vector2 uv, float light) {
     const int key[] = {static_cast<int>(std::lround(p.x * 1e5f)),  static_cast<int>(std::lround(p.y * 1e5f)),
@@ -106,7 +107,7 @@ void Writer::Ribbon(const std::vector<Vector3>& line, const Field& solid, float 
         Vector3 lean = Normalized(side) * round;
         uint32_t now[2] = {Add(line[i] - side + normal * lift, Normalized(normal - lean), Swatch(swatch)),
                            Add(line[i] + side + normal * lift, Normalized(normal + lean), Swatch(swatch))};
-        if (Widens(Swatch(swatch)))
+        if (Widens(swatch))
             for (int k : {0, 1}) {
                 Vector3 out = Normalized(side) * (k ? 0.5f : -0.5f) + 0.5f;
                 mesh.colors[now[k]] = {out.x, out.y, out.z, 1};
@@ -125,7 +126,7 @@ void Writer::Mirror() {
     std::vector<uint32_t> place;
     for (size_t i = 0; i < half.positions.size(); ++i) {
         place.push_back(Add(turned(half.positions[i]), turned(half.normals[i]), half.uvs[i], half.colors[i].a));
-        if (!Widens(half.uvs[i])) continue;
+        if (!Widens(half.colors[i])) continue;
         mesh.colors[place.back()] = half.colors[i];
         mesh.colors[place.back()].r = 1 - half.colors[i].r;
     }

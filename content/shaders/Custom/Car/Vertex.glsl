@@ -24,22 +24,31 @@ void main() {
     normal = turn * (Normal / size);
 #ifdef GAPS
     gap = 0.0;
-    // Gaps between panels and rubbers stay a pixel wide, or they would break into dashes. Gaps vanish when seen along the
-    // paint or from far away; what is really open of their pixel darkens it.
-    bool isGap = distance(Uv, vec2(0.875, 0.625)) < 0.1;
-    if (isGap || distance(Uv, vec2(0.125, 0.375)) < 0.1) {
-        float own = isGap ? 0.004 : 0.0065;  // half of its width, in metres
+    float share = 1.0;  // of a grille's slat that is really there
+    // Gaps between panels, rubbers and slats stay a pixel wide, or they would break into dashes. Gaps vanish when seen
+    // along the paint or from far away; what is really open of their pixel darkens it.
+    if (VertexColor.r + VertexColor.g + VertexColor.b < 2.9) {  // where to; of all else it is white
+        bool isGap = distance(Uv, vec2(0.875, 0.625)) < 0.1, isSlat = distance(Uv, vec2(0.625, 0.125)) < 0.1;
+        float own = isGap ? 0.004 : isSlat ? 0.007 : 0.0065;  // half of its width, in metres
         vec3 way = world - CameraPosition.xyz, view = normalize(way), out_ = normalize(normal);
         vec3 aside = normalize(turn * (2.0 * VertexColor.rgb - 1.0));
+        vec3 flat_ = normalize(out_ - aside * dot(out_, aside));  // a slat is round
         float pixel = 2.0 * dot(way, CameraForward.xyz) / (abs(Projection[1][1]) * ScreenSize.y);
-        float seen = abs(dot(out_, view)) / max(length(cross(cross(out_, aside), view)), 0.1);  // of its width
-        float wider = clamp(0.6 * pixel / max(seen, 0.01) - own, 0.0, 0.030);
+        float seen = abs(dot(flat_, view)) / max(length(cross(cross(flat_, aside), view)), 0.1);  // of its width
+        float wider = clamp(0.6 * pixel / max(seen, isSlat ? 0.3 : 0.01) - own, 0.0, 0.030);
         if (isGap) gap = 1.1 - 0.95 * own / (own + wider);
+        if (isSlat) {  // and the flatter, since far away it lies over its neighbours
+            share = own / (own + wider);
+            normal = mix(flat_, out_, share * share);
+        }
         place.xyz += isGap && (seen < 0.12 || pixel > 0.016) ? -own * aside : wider * (aside + 0.3 * out_);
     }
 #endif
     uv = Uv;
     tint = VertexColor;
+#ifdef GAPS
+    tint.a *= share;
+#endif
     gl_Position = ViewProjection * place;
 #ifdef FADES
     if (_Color.a < 0.01) gl_Position = vec4(0.0, 0.0, 2.0, 1.0);  // out of the picture: unseen, it must not hide others
