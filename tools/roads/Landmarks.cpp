@@ -114,6 +114,22 @@ void Stand(Scenery& scenery, float along, const Placement& place) {
     }
 }
 
+// Leads from the promenade out to sea, as high as that lies, and ends in a deck around the place.
+void Pier(Scenery& scenery, float along, const Placement& shore, float reach, float water) {
+    constexpr float Deck = 11, Path = 3, Thick = 0.7f, Apart = 10;  // half as wide, half as wide, metres, metres
+    const Paint wood = Rgb(0x9A8468), pile = Rgb(0x5A4E42);
+    Mesh& mesh = scenery.Get(along, Level::Always, "Scene/Prop");
+    const float start = reach - Deck, deep = water - 2 - shore.origin.y;
+    AddBox(mesh, shore, {-Path, -Thick, 0}, {Path, 0, start}, wood);
+    AddBox(mesh, shore, {-Deck, -Thick, start}, {Deck, 0, reach + Deck}, wood);
+    for (float z = reach + Apart; z > 0; z -= Apart)
+        for (float x : {-1.f, 1.f}) {
+            const float wide = x * (z > start ? Deck - 1 : Path - 0.5f);
+            AddPipe(mesh, {shore.Point(wide, deep, z), shore.Point(wide, -Thick, z)}, 0.4f, 0.4f, 5, pile);
+        }
+    scenery.plots.Add({"pier", shore.Moved(0, 0, start / 2), {Path, start / 2}});
+}
+
 }  // namespace
 
 void AddLandmarks(Scenery& scenery, const RoadPlan& plan, const RoadLine& line, const LandShape& land) {
@@ -128,7 +144,15 @@ void AddLandmarks(Scenery& scenery, const RoadPlan& plan, const RoadLine& line, 
         auto maker = makers.find(mark.what);
         if (maker == makers.end()) throw std::runtime_error("unknown landmark '" + mark.what + "'");
         Placement place = line.At(mark.at, mark.sideways).Turned(mark.turn);
-        place.origin.y = std::max(land.Ground(mark.at, mark.sideways).y, land.Water());
+        const float ground = land.Ground(mark.at, mark.sideways).y;
+        place.origin.y = std::max(ground, land.Water());
+        if (mark.what == "wheel" && ground < land.Water()) {
+            constexpr float Edge = LandShape::Kerb + 0.25f;
+            const float side = mark.sideways > 0 ? 1 : -1;
+            const Placement shore = line.At(mark.at, Edge * side).Turned(90 * side);
+            Pier(scenery, mark.at, shore, std::abs(mark.sideways) - Edge, land.Water());
+            place.origin.y = shore.origin.y;
+        }
         maker->second.build(scenery, mark.at, place);
         scenery.plots.Add({mark.what, place, maker->second.half});
     }
