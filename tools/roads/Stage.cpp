@@ -355,13 +355,17 @@ void MakeLookout() {
     AddFloor(set["Scene/Sea"], -4000, 4000, -200, 4000, SeaBelow, {});
     // Two tongues of land carry the town.
     for (int side : {-1, 1})
-        for (int k = 0; k < 12; ++k) {
+        for (int k = -1; k < 12; ++k) {
             auto at = [&](float t, float far, float high) {
                 return Vector3(side * std::sin(t) * far, SeaBelow + high, std::cos(t) * far);
             };
             float a = 0.2f + 0.09f * k, b = a + 0.09f;
             std::vector<Vector3> shore = {at(a, 495, -1), at(a, 540, 1.5f), at(b, 540, 1.5f), at(b, 495, -1)};
             std::vector<Vector3> inland = {at(a, 540, 1.5f), at(a, 1050, 7), at(b, 1050, 7), at(b, 540, 1.5f)};
+            if (k < 0) {  // they end in a point that runs out under the water
+                const Vector3 tip = at(a, 720, -1);
+                shore = {tip, at(b, 540, 1.5f), at(b, 495, -1)}, inland = {tip, at(b, 1050, 7), at(b, 540, 1.5f)};
+            }
             for (auto* face : {&shore, &inland}) {
                 if (side < 0) std::reverse(face->begin(), face->end());
                 AddFace(set["Scene/Ground"], *face, Rgb(0x454A38, 1, 1));
