@@ -12,6 +12,7 @@
 #include "game/car/CarInput.h"
 #include "game/car/FinishCarModifiers.h"
 #include "game/car/NitroCarModifier.h"
+#include "game/car/ObstacleControl.h"
 #include "game/car/PlayerCarControl.h"
 #include "game/car/RoadTriggers.h"
 #include "game/frame/EventManager.h"
@@ -225,6 +226,21 @@ TEST_F(RaceTest, ARivalDrivesAlongTheWallNotInIt) {
     auto lane = control.Trajectory->GetTransformByTime(control.trajectoryTime);
     float beside = Dot(lane.position - control.MainPosition(), lane.rotation * Right);
     EXPECT_GT(-control.currentTrajectoryOffset, beside + 0.5f) << "it steers nearer, as the player can";
+}
+
+// Their animators must leave alone how they stand.
+TEST_F(RaceTest, ObstaclesStandAcrossTheRoadAlsoInABend) {
+    auto race = Describe(0);
+    race->Track->ObstaclesSet = "var1";
+    Begin(race);
+    Loop::Advance(0.1f, 2);
+    const Trajectory& centre = *TrajectoryController::Instance()->CentralTrajectory();
+    auto obstacles = Scenes::FindAll<ObstacleControl>();
+    EXPECT_FALSE(obstacles.empty());
+    for (auto* obstacle : obstacles) {
+        const Vector3 way = centre.GetTransformByTime(obstacle->data.time).rotation * Forward;
+        EXPECT_GT(std::abs(Dot(obstacle->Object().ForwardAxis(), way)), 0.99f) << obstacle->Object().name;
+    }
 }
 
 TEST_F(RaceTest, RestartPutsEverybodyBack) {
