@@ -199,6 +199,12 @@ void Truck(Mesh& mesh) {
     AddWheels(mesh, 1.2f, 3.0f, -2.6f, 0.50f);
 }
 
+void AddShadow(Mesh& mesh, float left, float right, float back, float front) {
+    constexpr float High = 0.025f;
+    AddFace(mesh, {{left, High, back}, {left, High, front}, {right, High, front}, {right, High, back}}, {});
+    mesh.uvs = {{0, 0}, {0, 1}, {1, 1}, {1, 0}};
+}
+
 // Cars have a child for the body and one for the shadow on the ground; the game hides or moves them singly.
 void SaveCar(const std::string& name, void (*build)(Mesh&)) {
     Model model;
@@ -207,13 +213,7 @@ void SaveCar(const std::string& name, void (*build)(Mesh&)) {
     Vector3 low(1e9f), high(-1e9f);
     for (auto& p : body.positions) low = glm::min(low, p), high = glm::max(high, p);
     Mesh shadow;
-    AddFace(shadow,
-            {{low.x - 0.45f, 0.025f, low.z - 0.5f},
-             {low.x - 0.45f, 0.025f, high.z + 0.5f},
-             {high.x + 0.45f, 0.025f, high.z + 0.5f},
-             {high.x + 0.45f, 0.025f, low.z - 0.5f}},
-            {});
-    shadow.uvs = {{0, 0}, {0, 1}, {1, 1}, {1, 0}};
+    AddShadow(shadow, low.x - 0.45f, high.x + 0.45f, low.z - 0.5f, high.z + 0.5f);
     int root = model.Add({.name = name});
     model.Add({.name = "body", .parent = root, .material = "Scene/Vehicle"}, std::move(body));
     model.Add({.name = "shadow", .parent = root, .material = "Scene/BlobShadow"}, std::move(shadow));
@@ -378,6 +378,7 @@ void MakeThings() {
                                        {"Track/Barrel", [](Mesh& mesh) { Barrel(mesh, 0xE8721A); }},
                                        {"Track/Cone", Cone},
                                        {"Track/Barrier", Barrier},
+                                       {"Track/Shadow", [](Mesh& mesh) { AddShadow(mesh, -0.5f, 0.5f, -0.5f, 0.5f); }},
                                        {"Track/Checkpoint", Checkpoint},
                                        {"Prizes/prize_silver", Silver},
                                        {"Prizes/prize_gold", Gold},
