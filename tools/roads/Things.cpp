@@ -19,18 +19,20 @@ const Paint Black = Rgb(0x17181C), Glass = Rgb(0x1C252E, Window), Chrome = Rgb(0
 constexpr int Bumper = AllFaces & ~Faces::Top;
 const Paint RedLamp = Rgb(0xB81C12, 0.12f, 0.8f), WhiteLamp = Rgb(0xFFF2DC, 0.15f, 1);
 
-// A plate of the given outline (x and y, clockwise from the front), as thick as told, seen from both sides.
+// A plate of the given outline (x and y, clockwise from the front), as thick as told, seen from both sides. An outline
+// with a notch begins at its bottom: from there all other corners can be seen.
 void AddPlate(Mesh& mesh, const std::vector<Vector2>& outline, float thick, Paint face, Paint edge, float z = 0) {
     std::vector<Vector3> front, back;
     for (auto& p : outline) {
         front.push_back({p.x, p.y, z - thick / 2});
-        back.insert(back.begin(), Vector3(p.x, p.y, z + thick / 2));
+        back.push_back({p.x, p.y, z + thick / 2});
     }
-    AddFace(mesh, front, face), AddFace(mesh, back, face);
     for (size_t i = 0, count = outline.size(); i < count; ++i) {
         size_t next = (i + 1) % count;
-        AddFace(mesh, {front[next], front[i], back[count - 1 - i], back[count - 1 - next]}, edge);
+        AddFace(mesh, {front[next], front[i], back[i], back[next]}, edge);
     }
+    std::reverse(back.begin() + 1, back.end());
+    AddFace(mesh, front, face), AddFace(mesh, back, face);
 }
 
 std::vector<Vector2> Round(float radius, int corners, Vector2 middle = Vector2(0), float turn = 0) {
@@ -283,7 +285,7 @@ void Checkpoint(Mesh& mesh) {
     std::vector<Vector3> path;
     for (int i = 0; i <= 24; ++i) path.push_back({std::cos(Pi * i / 12) * 0.85f, std::sin(Pi * i / 12) * 0.85f, 0});
     AddPipe(mesh, path, 0.075f, 0.075f, 6, ring);
-    AddPlate(mesh, {{-0.34f, 0.02f}, {-0.2f, 0.16f}, {-0.08f, 0.04f}, {0.26f, 0.40f}, {0.40f, 0.26f}, {-0.08f, -0.26f}},
+    AddPlate(mesh, {{-0.08f, 0.04f}, {0.26f, 0.40f}, {0.40f, 0.26f}, {-0.08f, -0.26f}, {-0.34f, 0.02f}, {-0.2f, 0.16f}},
              0.1f, ring, dark);
 }
 
