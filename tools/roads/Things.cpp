@@ -353,14 +353,14 @@ constexpr uint32_t Gilt = 0xC9993A;
 void Chest(Mesh& mesh, uint32_t wood) {
     Paint side = Rgb(wood), band = Rgb(Gilt, 0.1f);
     AddBox(mesh, {}, {-0.5f, 0, -0.35f}, {0.5f, 0.48f, 0.35f}, side, Standing);
-    AddBox(mesh, {}, {-0.5f, 0.4f, -0.35f}, {0.5f, 0.4f, 0.35f}, Rgb(0xFFE9A8, 0.5f, 0.6f),
+    AddBox(mesh, {}, {-0.46f, 0.482f, -0.31f}, {0.46f, 0.482f, 0.31f}, Rgb(0xFFE9A8, 0.5f, 0.6f),
            Top);  // what it holds shines
-    for (float x : {-0.32f, 0.32f}) AddBox(mesh, {}, {x - 0.05f, 0, -0.37f}, {x + 0.05f, 0.48f, 0.37f}, band, Standing);
+    for (float x : {-0.32f, 0.32f}) AddBox(mesh, {}, {x - 0.05f, 0, -0.37f}, {x + 0.05f, 0.47f, 0.37f}, band, Standing);
     AddBox(mesh, {}, {-0.52f, 0, -0.37f}, {0.52f, 0.07f, 0.37f}, band);
 }
 void ChestLid(Mesh& mesh, uint32_t wood) {
-    std::vector<Vector2> outline = {{0, 0},         {0, 0.1f},    {0.12f, 0.22f}, {0.35f, 0.27f},
-                                    {0.58f, 0.22f}, {0.7f, 0.1f}, {0.7f, 0}};
+    std::vector<Vector2> outline = {{0, 0},         {0.7f, 0},      {0.7f, 0.1f}, {0.58f, 0.22f},
+                                    {0.35f, 0.27f}, {0.12f, 0.22f}, {0, 0.1f}};
     AddProfile(mesh, {}, outline, 0.5f, Rgb(wood));
     AddBox(mesh, {}, {-0.08f, -0.1f, 0.69f}, {0.08f, 0.08f, 0.73f}, Rgb(Gilt, 0.1f));
 }
