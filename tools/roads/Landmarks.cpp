@@ -93,8 +93,9 @@ void Cabin(Scenery& scenery, float along, const Placement& place) {
     Paint wood = Rgb(0x7A5334), roof = Rgb(0x4A4F52), window = Rgb(0xFFD08A, 0, 0.9f);
     AddBox(mesh, place, {-3.6f, -2, -2.8f}, {3.6f, 2.7f, 2.8f}, wood, Standing);
     auto at = [&](float x, float y, float z) { return place.Point(x, y, z); };
-    AddFace(mesh, {at(-4.2f, 2.4f, -3.4f), at(-4.2f, 5, 0), at(4.2f, 5, 0), at(4.2f, 2.4f, -3.4f)}, roof);
-    AddFace(mesh, {at(4.2f, 2.4f, 3.4f), at(4.2f, 5, 0), at(-4.2f, 5, 0), at(-4.2f, 2.4f, 3.4f)}, roof);
+    // From the road below, the eaves are seen from underneath.
+    AddProfile(mesh, place, {{-3.4f, 2.22f}, {0, 4.82f}, {0, 5.02f}, {-3.4f, 2.42f}}, 4.2f, roof);
+    AddProfile(mesh, place, {{0, 4.82f}, {3.4f, 2.22f}, {3.4f, 2.42f}, {0, 5.02f}}, 4.2f, roof);
     AddFace(mesh, {at(-3.6f, 2.6f, 2.8f), at(-3.6f, 4.8f, 0), at(-3.6f, 2.6f, -2.8f)}, wood);
     AddFace(mesh, {at(3.6f, 2.6f, -2.8f), at(3.6f, 4.8f, 0), at(3.6f, 2.6f, 2.8f)}, wood);
     AddBox(mesh, place, {1.6f, 3, 0.6f}, {2.5f, 6, 1.5f}, Rgb(0x7C756C), Standing);
