@@ -231,6 +231,7 @@ private:
             foot.y = land.FarHeight(foot) - 0.5f;
             float height = random.Range(9, 17), half = height * 0.2f;
             Vector3 color = Tint(random, 0x2B4526, 0x47602F), top = foot + Up * height;
+            if (foot.y < land.Water()) continue;  // the far land is coarser, and the lakes on it are wider
             Mesh& mesh = scenery.Get(along, Level::Always, "Scene/Foliage");
             Vector3 around[] = {{half, 0, half}, {half, 0, -half}, {-half, 0, -half}, {-half, 0, half}};
             for (int i = 0; i < 4; ++i) {
@@ -256,7 +257,7 @@ private:
         Placement place = line.At(along, sideways);
         place.origin = land.Ground(along, sideways);
         uint32_t seed = static_cast<uint32_t>(random.Range(0, 1e6f));
-        if (size > 4 && Hides(along, sideways)) return;
+        if (place.origin.y < land.Water() || (size > 4 && Hides(along, sideways))) return;
         if (!scenery.plots.Take(PlotOf(plant, place, size))) return;
         Shade(plant, place.origin, size);
         int plainer = std::abs(sideways) > 34;  // deep in the wood nobody counts the branches
