@@ -151,6 +151,10 @@ void AddGround(Scenery& scenery, const RoadLine& line, const LandShape& land) {
                     Vector3 point = at(along, sideways);
                     Vector3 normal = Normalized(Cross(at(along + 2, sideways) - at(along - 2, sideways),
                                                       at(along, sideways + 2) - at(along, sideways - 2)));
+                    // Where the coarser far land begins it is lit as that is, or a line would be seen.
+                    const float far = std::max(Smooth(33, 75, Columns[column]),
+                                               Smooth(0, 0.45f, land.Share(LandKind::Bridge, along, sideways)));
+                    if (far > 0) normal = Normalized(Lerp(normal, land.FarNormal(point), far));
                     if (column == Count - 1) point.y -= 4;  // dips under the far land
                     mesh.AddVertex(point, normal, {}, Vector4(land.Color(along, sideways, point, 1 - normal.y), 0));
                     if (row == 0 || column == 0) continue;

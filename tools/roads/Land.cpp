@@ -123,6 +123,11 @@ float LandShape::FarHeight(Vector3 position) const {
     return a + u * (b - a) + v * (d - b);
 }
 
+Vector3 LandShape::FarNormal(Vector3 p) const {
+    auto slope = [&](Vector3 way) { return way * 2.f + Up * (FarHeight(p + way) - FarHeight(p - way)); };
+    return Normalized(Cross(slope(Forward * Cell), slope(Right * Cell)));
+}
+
 Vector3 LandShape::Color(float along, float sideways, Vector3 p, float steepness) const {
     float patch = LayeredNoise(p.x / 17, p.z / 17, seed + 3, 3), d = std::abs(sideways) - Kerb;
     Vector3 grass = Lerp(Hex(0x33502A), Hex(0x66703E), patch), wood = Lerp(Hex(0x33441F), Hex(0x55652F), patch);

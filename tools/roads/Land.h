@@ -25,6 +25,7 @@ public:
     static constexpr float Cell = 72;
     Engine::Vector3 Node(int x, int z, Nearest& nearest) const;
     float FarHeight(Engine::Vector3 position) const;
+    Engine::Vector3 FarNormal(Engine::Vector3 position) const;
     Engine::Vector3 Color(float along, float sideways, Engine::Vector3 position, float steepness) const;
 
 private:
