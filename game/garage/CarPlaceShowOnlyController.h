@@ -1,10 +1,18 @@
 #pragma once
 
+#include "engine/core/Events.h"
 #include "game/car/CarPlace.h"
 #include "game/car/GarageCar.h"
 #include "game/frame/Singleton.h"
 
 namespace Game {
+
+class CarOnShowEvent : public Event {  // a screen shows another car, which may be anybody's
+public:
+    static constexpr const char* ID = "CarOnShow";
+    explicit CarOnShowEvent(const Ptr<CarData>& car) : Event(ID), car(car) {}
+    const Ptr<CarData> car;
+};
 
 // Where the garage shows a car of the player.
 class CarPlaceShowOnlyController : public Singleton<CarPlaceShowOnlyController> {

@@ -129,6 +129,7 @@ void GarageScreenController::ApplyCarData() {
     showMode->Reset();
     if (carList) carList->Select(carModel);
     ShowFigures();
+    EventManager::DispatchEvent(CarOnShowEvent(player));
 }
 
 void GarageScreenController::OnTechUpdated() {

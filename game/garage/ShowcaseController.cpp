@@ -5,6 +5,7 @@
 #include "game/data/ProfileResourcesChangedEvent.h"
 #include "game/frame/EventManager.h"
 #include "game/frame/LocalizationManager.h"
+#include "game/garage/CarPlaceShowOnlyController.h"
 #include "game/garage/DisplayCarPlaces.h"
 #include "game/presentation/MapSceneManager.h"
 #include "game/rules/ClaimRules.h"
@@ -89,6 +90,7 @@ void ShowcaseController::Fill() {
     context->IsLocked = !isOwn && !isReached;
     context->DescriptionLocked = ClaimRules::GetLeagueText(*car.Source);
     UpdateBlueprints();
+    EventManager::DispatchEvent(CarOnShowEvent(shown));
 }
 
 void ShowcaseController::UpdateBlueprints() {

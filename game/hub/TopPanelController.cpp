@@ -7,6 +7,7 @@
 #include "game/economy/MarketController.h"
 #include "game/frame/EventManager.h"
 #include "game/frame/ResourcesManager.h"
+#include "game/garage/CarPlaceShowOnlyController.h"
 #include "game/rules/ConfigurationsExtensions.h"
 #include "game/rules/UserProfileExtensions.h"
 #include "game/ui/PanelFigures.h"
@@ -60,15 +61,22 @@ void TopPanelController::OnCreated() {
 
 void TopPanelController::OnEnabled() {
     Listen(EventManager::Instance(), ProfileResourcesChangedEvent::ID, &TopPanelController::OnResourcesUpdated);
+    Listen(EventManager::Instance(), CarOnShowEvent::ID, &TopPanelController::OnCarOnShow);
     Listen(EventManager::Instance(), EventTypeConstants::AVATAR_CHANGED, &TopPanelController::OnAvatarUpdated);
     Listen(EventManager::Instance(), EventTypeConstants::ACTIVE_CAR_MODEL_CHANGED, &TopPanelController::UpdateContext);
     Listen(EventManager::Instance(), EventTypeConstants::CAR_RANK_UPDATED, &TopPanelController::UpdateContext);
-    UpdateContext();  // much may have been bought on a screen above
+    carOnShow = nullptr;  // the screen tells it again
+    UpdateContext();      // much may have been bought on a screen above
     OnAvatarUpdated();
 }
 
 void TopPanelController::OnResourcesUpdated(const ProfileResourcesChangedEvent& event) {
     if (IsShown(event.ResourceId)) UpdateContext();
+}
+
+void TopPanelController::OnCarOnShow(const CarOnShowEvent& event) {
+    carOnShow = event.car;
+    UpdateContext();
 }
 
 void TopPanelController::OnAvatarUpdated() { context->Avatar = PanelFigures::Avatar(); }
@@ -77,7 +85,7 @@ void TopPanelController::UpdateContext() {
     auto level = PanelFigures::LevelAt(PanelFigures::Held("xp"));
     context->Experience = level.index;
     context->ExperienceProgress = level.progress;
-    Ptr<CarData> car = UserProfileExtensions::GetActiveCar(User());
+    Ptr<CarData> car = carOnShow ? carOnShow : UserProfileExtensions::GetActiveCar(User());
     context->ExperienceCar = car ? car->FinishCount : 0;
     context->Skillpoints = Format("{0}/{1}", PanelFigures::Held("skillpoints"), SkillpointsShown);
     context->ClanCurrency = PanelFigures::ColourAmount("clan_currency");

@@ -6,6 +6,7 @@
 
 namespace Game {
 
+class CarOnShowEvent;
 class ProfileResourcesChangedEvent;
 
 class TopPanelContext : public Context {
@@ -17,7 +18,7 @@ public:
     Property<int> Experience;  // the player's level
     Property<float> ExperienceProgress;
     Property<int> Vip;            // nothing sets it
-    Property<int> ExperienceCar;  // of the active car
+    Property<int> ExperienceCar;  // of the car that is shown, else of the active one
     Property<std::string> Skillpoints;
     Property<bool> HasSkillpoints, HasClanCurrency;  // a counter of what nobody gives would only ask for attention
     Property<std::string> Silver, Gold;
@@ -57,8 +58,10 @@ public:
 private:
     void UpdateContext();
     void OnResourcesUpdated(const ProfileResourcesChangedEvent& event);
+    void OnCarOnShow(const CarOnShowEvent& event);
     void OnAvatarUpdated();
     Ptr<TopPanelContext> context;
+    Ptr<CarData> carOnShow;
 };
 
 }  // namespace Game

@@ -13,6 +13,7 @@
 #include "game/economy/CurrencyPanelController.h"
 #include "game/economy/MarketController.h"
 #include "game/frame/EventManager.h"
+#include "game/garage/CarPlaceShowOnlyController.h"
 #include "game/frame/GameDateTime.h"
 #include "game/frame/LocalizationManager.h"
 #include "game/hub/LeagueInfoPanelController.h"
@@ -305,6 +306,8 @@ TEST_F(PanelTest, TheStripShowsWhatIsHeldAndLeadsToTheMarket) {
         UpgradeRules::Choose(car->Model);
         EXPECT_EQ(Read("CarExperience/Value"), std::to_string(4 + i)) << "that of the chosen car";
     }
+    EventManager::DispatchEvent(CarOnShowEvent(User().Cars[0]));
+    EXPECT_EQ(Read("CarExperience/Value"), "4") << "the garage shows another one";
     Load<NavigationPanelController>("NavigationPanel");
     Player::Press("TopPanel/Gold");
     auto* market = UiController::Instance()->Object().FindInChildren<MarketController>();
