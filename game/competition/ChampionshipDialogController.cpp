@@ -50,6 +50,8 @@ void ChampionshipItemContext::UpdateType() {
     IsComplete = state == State::Complete;
     IsCurrent = state == State::Current;
     IsNext = state == State::Next;
+    if (IsComplete)  // the result that waits is that of an earlier day's
+        Title = LocalizationManager::Get(Championships::ConfigOf(Championships::OverIn(config->slot).front())->title);
     const auto& entries = Profile().ChampionshipSave;
     auto entry = entries.find(std::to_string(config->id));
     HasLastTime = entry != entries.end() && entry->second.time > 0;

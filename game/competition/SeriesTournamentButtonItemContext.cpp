@@ -13,7 +13,7 @@
 
 namespace Game {
 
-FIELDS(SeriesTournamentButtonItemContext, IsUnlocked, IsStarted, NoCurrent, UnlockPoints, Progress, Wins, Title,
+FIELDS(SeriesTournamentButtonItemContext, IsUnlocked, IsStarted, NoCurrent, UnlockPoints, Progress, Wins, State, Title,
        PrizeSilver, PrizeCards, NoCurrentAlert, Width)
 HANDLERS(SeriesTournamentButtonItemContext, OnClick)
 
@@ -34,14 +34,23 @@ void SeriesTournamentButtonItemContext::UpdateContext() {
     int stages = Tournaments::Stages(*config);
     Wins = Format("{0}/{1}", std::min(data->Progress, stages), stages);
     Progress = stages ? Clamp01(static_cast<float>(data->Progress) / static_cast<float>(stages)) : 0;
+    State = LocalizationManager::Get(IsOver() ? "tournament_over" : "tournament_reached");
     Title = LocalizationManager::Get(config->raceType);
     ShowTerms(Entry::Of(*config));
-    PrizeSilver = std::to_string(stages ? config->prizeSilver[stages - 1] : 0);
+    const int paid = PaidStages();
+    PrizeSilver = std::to_string(paid ? config->prizeSilver[paid - 1] : 0);
+}
+
+// An earlier day's run waits for its prize, and can't go on.
+bool SeriesTournamentButtonItemContext::IsOver() const { return data->IsStarted && !Tournaments::IsToday(*config); }
+int SeriesTournamentButtonItemContext::PaidStages() const {
+    const int all = Tournaments::Stages(*config);
+    return IsOver() ? std::min(data->Progress, all) : all;
 }
 
 void SeriesTournamentButtonItemContext::UpdateContextTimer() {
-    int stages = Tournaments::Stages(*config);
-    PrizeCards = std::to_string(stages ? CratesUtils::GetCardsMultiplier() * config->prizeCardsAmount[stages - 1] : 0);
+    const int paid = PaidStages();
+    PrizeCards = std::to_string(paid ? CratesUtils::GetCardsMultiplier() * config->prizeCardsAmount[paid - 1] : 0);
     if (data->IsStarted || deltaDays == 0 || !Tournaments::IsUnlocked(*config, *data)) return;
     IsUnlocked = false;
     if (deltaDays < 0) {

@@ -15,6 +15,7 @@ public:
     Property<std::string> UnlockPoints;  // what it waits for
     Property<float> Progress;
     Property<std::string> Wins;  // "2/10"
+    Property<std::string> State;
     Property<std::string> Title, PrizeSilver, PrizeCards, NoCurrentAlert;
     Property<float> Width;  // of its tile
 
@@ -29,6 +30,8 @@ public:
     TYPE_OF(SeriesTournamentButtonItemContext, EntryTermsContext)
 
 private:
+    bool IsOver() const;
+    int PaidStages() const;
     Ptr<TournamentConfig> config;
     Ptr<TournamentData> data;
     int deltaDays = 0;
