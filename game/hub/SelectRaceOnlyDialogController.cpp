@@ -70,6 +70,7 @@ void SelectRaceOnlyDialogController::OnClickSelect() {
 
 void SelectRaceOnlyDialogController::OnClickStart() {
     if (!context->CanStart) return;
+    MarkShown(raceType);
     Remember();
     RaceStarter::Start(raceType, RaceStarter::Rivals::Kept);
 }
