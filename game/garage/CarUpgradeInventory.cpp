@@ -23,7 +23,8 @@ namespace Game {
 
 FIELDS(CarUpgradeInventoryContext, InventoryTitle, InventoryHint, IsShowBtnUpgradeCard, CardTitle, CardLevel,
        CardRarityIndex, IsCardReadyToUpgrade, IsShowInventoryInstallButton, IsShowInventoryUnintallButton, SlotNextText,
-       SlotNextPrice, SlotNextIcon, ShowSlotUpgrade1Button, SlotAllText, SlotCanUpgradeAll)
+       SlotNextPrice, SlotNextIcon, ShowSlotUpgrade1Button, SlotAllText, PutBackText,
+       SlotCanUpgradeAll)
 FIELDS(CarUpgradeInventory, slots, inventoryParent, marketInventoryItem, inventoryCard, inventory, bgInventory,
        switchCar, btnShowModeCanvasGroup, tabs, scroller, techInfoPanel, room, inventoryHeight, speedAlpha)
 HANDLERS(CarUpgradeInventory, ShowInventory, CloseInventory, OnClickInstall, OnClickUpgradeSlot, OnClickUpgrade)
@@ -210,6 +211,8 @@ void CarUpgradeInventory::UpdateSelectedSlotInfo(const CarCardData& card) {
     context->SlotNextIcon = LoadPicture(silver->imageType);
     std::string priceOfAll = ConfigurationsExtensions::GetAmount(price(needed));
     context->SlotAllText = price(needed) > 0 ? LocalizationManager::Get("slot_raise_for", needed, priceOfAll) : "";
+    context->PutBackText =
+        isInstalled && price(needed) > 0 ? LocalizationManager::Get("card_put_back", needed, priceOfAll) : "";
     context->IsShowInventoryInstallButton = !isInstalled && !isLow;
     context->SlotCanUpgradeAll = !isInstalled && isLow;
 }

@@ -21,6 +21,7 @@ public:
     Property<Ptr<Sprite>> SlotNextIcon;
     Property<bool> ShowSlotUpgrade1Button;
     Property<std::string> SlotAllText;  // what installing costs, when the slot has to rise for the card
+    Property<std::string> PutBackText;  // the same of a card that has risen in its slot, before it is taken out
     Property<bool> SlotCanUpgradeAll;
     TYPE_OF(CarUpgradeInventoryContext, Context)
 };
