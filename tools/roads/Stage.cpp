@@ -69,6 +69,7 @@ void AddWallWithStrips(Set& set, int wall, float from, float to) {
 void AddCabinet(Mesh& mesh, const Placement& place, float width, uint32_t color) {
     float half = width / 2;
     AddBox(mesh, place, {-half, 0.08f, -0.62f}, {half, 0.95f, -0.02f}, Rgb(0x474E59), Standing);
+    AddBox(mesh, place, {-half + 0.05f, 0, -0.55f}, {half - 0.05f, 0.08f, -0.05f}, Dark, Standing);
     AddBox(mesh, place, {-half - 0.04f, 0.95f, -0.68f}, {half + 0.04f, 1.02f, 0}, Rgb(0x8A6B4C), Standing);
     for (int row = 0; row < 4; ++row) {
         float low = 0.12f + row * 0.205f;
@@ -83,9 +84,10 @@ void AddTyres(Mesh& mesh, const Placement& place, int count) {
     for (int i = 0; i < count; ++i) {
         float low = 0.01f + 0.245f * i;
         Placement at = place.Moved(0.03f * (i % 2), low, 0);
-        AddPipe(mesh, {at.Point(0, 0.02f, 0), at.Point(0, 0.07f, 0), at.Point(0, 0.17f, 0), at.Point(0, 0.22f, 0)},
-                0.34f, 0.34f, 18, Rgb(0x17181B));
-        AddPipe(mesh, {at.Point(0, 0.0f, 0), at.Point(0, 0.24f, 0)}, 0.30f, 0.30f, 18, Rgb(0x1E2024));
+        const Paint tread = Rgb(0x17181B), shoulder = Rgb(0x1E2024);
+        AddPipe(mesh, {at.Point(0, 0, 0), at.Point(0, 0.04f, 0)}, 0.30f, 0.34f, 18, shoulder);
+        AddPipe(mesh, {at.Point(0, 0.04f, 0), at.Point(0, 0.205f, 0)}, 0.34f, 0.34f, 18, tread);
+        AddPipe(mesh, {at.Point(0, 0.205f, 0), at.Point(0, 0.245f, 0)}, 0.34f, 0.30f, 18, shoulder);
     }
     std::vector<Vector3> lid;
     for (int k = 0; k < 18; ++k)
