@@ -100,7 +100,7 @@ void Sedan(Mesh& mesh) {
               {0.95f, 0.89f, 0.27f, 0.92f},
               {1.75f, 0.88f, 0.30f, 0.82f},
               {2.14f, 0.84f, 0.36f, 0.72f},
-              {2.23f, 0.74f, 0.46f, 0.64f}},
+              {2.23f, 0.78f, 0.40f, 0.68f}},
              0.02f, [&](int, int) { return paint; });
     constexpr int RoofRear = 1, RoofFront = 4;
     AddShell(
@@ -118,7 +118,8 @@ void Sedan(Mesh& mesh) {
         },
         Faces::Left | Faces::RightSide);
     AddBox(mesh, {}, {-0.86f, 0.22f, -2.05f}, {0.86f, 0.34f, 2.0f}, Black, Standing | Faces::Bottom);
-    AddLamps(mesh, {0.56f, -2.27f, 0.62f, 2.225f, 0.50f});
+    AddBox(mesh, {}, {-0.7f, 0.27f, 1.95f}, {0.7f, 0.42f, 2.235f}, Black, Bumper);
+    AddLamps(mesh, {0.5f, -2.27f, 0.6f, 2.23f, 0.47f});
     AddWheels(mesh, 0.9f, 1.35f, -1.32f, 0.33f);
 }
 
@@ -195,7 +196,7 @@ void Truck(Mesh& mesh) {
         AddBox(mesh, {}, {x + 0.56f, 1.05f, -4.27f}, {x + 0.62f, 3.35f, -4.2f}, rail,
                Faces::Back | Faces::Left | Faces::RightSide);
     }
-    AddBox(mesh, {}, {-0.9f, 0.55f, -4.15f}, {0.9f, 0.95f, 2}, Black, AllFaces);
+    AddBox(mesh, {}, {-0.97f, 0.55f, -4.15f}, {0.97f, 0.95f, 2}, Black, AllFaces);
     AddBox(mesh, {}, {-1.2f, 0.62f, -4.25f}, {1.2f, 0.8f, -4.1f}, Rgb(0xC9C4B8), Bumper);
     AddLamps(mesh, {0.95f, -4.26f, 0.82f, 4.16f, 0.75f});
     AddWheels(mesh, 1.2f, 3.0f, -2.6f, 0.50f);
