@@ -216,16 +216,27 @@ public:
     }
 
 private:
-    static constexpr float Gate = 5;  // half as wide as the opening
+    static constexpr float Gate = 5;    // half as wide as the opening
+    static constexpr float Valley = 7;  // the same of the level ground along the road
 
     float Height(float x, float z) const {
-        const float away = std::max(near - z, 0.f), aside = 1 - std::exp(-x * x / 320);
+        const float away = std::max(near - z, 0.f), besideRoad = std::max(std::abs(x) - Valley, 0.f);
+        const float aside = 1 - std::exp(-besideRoad * besideRoad / 160);
         return 0.055f * away + aside * (0.30f * away + 2.2f * std::sin(0.05f * x + 0.03f * z) * away / 60) - 0.04f;
     }
 
+    // The same on the hills as they are drawn, with large faces.
+    float Ground(float x, float z) const {
+        size_t i = 1, j = 1;
+        while (i + 1 < std::size(columns) && columns[i] < x) ++i;
+        while (j + 1 < std::size(rows) && rows[j] > z) ++j;
+        const float right = (x - columns[i - 1]) / (columns[i] - columns[i - 1]),
+                    back = (z - rows[j - 1]) / (rows[j] - rows[j - 1]);
+        auto across = [&](float row) { return Lerp(Height(columns[i - 1], row), Height(columns[i], row), right); };
+        return Lerp(across(rows[j - 1]), across(rows[j]), back);
+    }
+
     void AddHills() {
-        const float columns[] = {-260, -150, -85, -48, -27, -14, -7, 7, 14, 27, 48, 85, 150, 260};
-        const float rows[] = {near, near - 14, near - 34, near - 62, near - 110};
         for (size_t i = 0; i + 1 < std::size(columns); ++i)
             for (size_t j = 0; j + 1 < std::size(rows); ++j) {
                 auto at = [&](size_t column, size_t row) {
@@ -275,12 +286,13 @@ private:
         Random random(4);
         for (int i = 0; i < 34; ++i) {
             const float side = i % 2 ? 1.f : -1.f, x = side * random.Range(13, 88), z = near - random.Range(26, 92);
-            const float half = random.Range(3.5f, 6.5f), high = random.Range(3.6f, 8.5f);
-            AddHouse(set, Placement{{x, Height(x, z) - 1, z}}.Turned(random.Range(150, 210)), half, high + 1,
+            const float half = random.Range(3.5f, 6.5f), high = random.Range(3.6f, 8.5f), corner = 1.3f * half;
+            const float foot = std::min(Ground(x - corner, z + corner), Ground(x + corner, z + corner)) - 0.3f;
+            AddHouse(set, Placement{{x, foot, z}}.Turned(random.Range(150, 210)), half, Ground(x, z) + high - foot,
                      random.Range(0.95f, 1.5f), i);
-            AddGlow(set, {x + side * (half + 1), Height(x, z + half) + 2.5f, z + half + 1}, 1.6f);
-            if (i % 3 == 0)
-                AddPalm(set["Scene/Foliage"], {{x - side * (half + 2), Height(x, z) - 0.3f, z + 3}}, 6.5f, 60 + i, 1);
+            const float lamp = x + side * (half + 1), palm = x - side * (half + 2);
+            AddGlow(set, {lamp, Ground(lamp, z + half + 1) + 2.5f, z + half + 1}, 1.6f);
+            if (i % 3 == 0) AddPalm(set["Scene/Foliage"], {{palm, Ground(palm, z + 3) - 0.3f, z + 3}}, 6.5f, 60 + i, 1);
         }
         for (int i = 0; i < 9; ++i) {
             const float x = i % 2 ? 4.6f : -4.6f, z = near - 8 - 10.f * i, foot = Height(0, z);
@@ -297,9 +309,14 @@ private:
             for (float from = Gate + 0.35f; from + Span < width; from += Span) {
                 AddPipe(props, {{side * (from + Span), 0, near + 0.2f}, {side * (from + Span), High, near + 0.2f}},
                         0.05f, 0.04f, 4, Steel);
-                for (int i = 1; i < 8; ++i) {
+                std::vector<Vector3> cord;
+                for (int i = 0; i <= 8; ++i) {
                     const float t = i / 8.f, y = High - 4 * Sag * t * (1 - t);
-                    const Vector3 at(side * (from + Span * t), y, near + 0.2f);
+                    cord.push_back({side * (from + Span * t), y, near + 0.2f});
+                }
+                AddPipe(props, cord, 0.012f, 0.012f, 3, Steel);
+                for (int i = 1; i < 8; ++i) {
+                    const Vector3 at = cord[i] - Up * 0.05f;
                     AddBox(props, {at}, {-0.05f, -0.07f, -0.05f}, {0.05f, 0.05f, 0.05f}, Rgb(0xFFD090, 0.5f, 1));
                     if (i % 2 == 0) AddGlow(set, at, 0.7f);
                 }
@@ -308,7 +325,7 @@ private:
 
     void AddKiosk(const Placement& place) {
         Mesh& props = set["Scene/Prop"];
-        AddBox(props, place, {-2.1f, 0, -1.2f}, {2.1f, 2.7f, 1.2f}, Rgb(0x2F6F78), Standing);
+        AddBox(props, place, {-2.1f, -0.3f, -1.2f}, {2.1f, 2.7f, 1.2f}, Rgb(0x2F6F78), Standing);
         AddBox(props, place, {-2.4f, 2.7f, -1.5f}, {2.4f, 2.86f, 1.9f}, Rgb(0xD9CFC0));
         AddBox(props, place, {-1.6f, 1.05f, 1.2f}, {1.6f, 2.2f, 1.22f}, Rgb(0xFFD79A, 0.35f, 0.8f), Faces::Front);
         AddBox(props, place, {-1.8f, 0.95f, 1.2f}, {1.8f, 1.03f, 1.6f}, Rgb(0xB07B4A));
@@ -323,6 +340,8 @@ private:
 
     Set& set;
     const float width, near, edge;
+    const float columns[14] = {-260, -150, -85, -48, -27, -14, -Valley, Valley, 14, 27, 48, 85, 150, 260};
+    const float rows[5] = {near, near - 14, near - 34, near - 62, near - 110};
 };
 
 // A terrace above the bay at sunset: the light preset "evening" has its sun ahead, to the left of z.
