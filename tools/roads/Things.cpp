@@ -170,7 +170,7 @@ void Bus(Mesh& mesh) {
         AddBox(mesh, {}, {-0.72f, 1.14f + i * 0.1f, -5.3f}, {0.72f, 1.2f + i * 0.1f, -5.2f}, Black, Faces::Back);
     AddBox(mesh, {}, {-1.27f, 0.4f, -5.36f}, {1.27f, 0.62f, -5.1f}, Black, Bumper);
     AddBox(mesh, {}, {-1.24f, 0.28f, -5.1f}, {1.24f, 0.46f, 5.1f}, Black, Standing | Faces::Bottom);
-    AddLamps(mesh, {1.0f, -5.28f, 0.9f, 5.32f, 0.72f});
+    AddLamps(mesh, {1.0f, -5.28f, 0.9f, 5.275f, 0.72f});
     AddWheels(mesh, 1.27f, 3.1f, -3.0f, 0.48f);
 }
 
