@@ -85,6 +85,11 @@ void TrafficCarControl::RunTriggerHandler(const TrafficTriggerEvent& event) {
 void TrafficCarControl::Crash(int state, SceneObject& by) {
     isCrashed = true;
     EndSlalom();
+    const bool isOncoming = Dot(Object().ForwardAxis(), by.ForwardAxis()) < 0;
+    const float back = isOncoming ? -90.f : 90.f;  // it flies past whoever hit it, whichever way it drove
+    SceneObject& along = *Object().FindChild("Along");
+    along.SetLocalEuler({0, back, 0});
+    along.FindChild("Flight")->SetLocalEuler({0, -back, 0});
     Object().SetParent(&by, true);
     Object().Get<Animator>().SetInteger("state", state);
 }

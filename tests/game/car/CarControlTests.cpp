@@ -335,4 +335,24 @@ TEST_F(RaceTest, ACarTouchesTrafficOnceAndIsSlowedDownAndThrowsItAside) {
     EXPECT_LT(body.LocalPosition().x, -1) << "by somebody else, too";
 }
 
+TEST_F(RaceTest, ThrownTrafficEndsBehindWhoHitItWhicheverWayItDrove) {
+    RaceController& race = Begin(Describe(0));
+    SceneObject& me = *race.PlayerCar()->sceneObject;
+    SceneObject& car = ResourcesManager::InstantiatePrefab(race.Object(), "Prefabs/Traffic/sedan");
+    auto& traffic = car.Get<TrafficCarControl>();
+    TrafficPoint point;
+    point.trajectoryId = "lane_2";
+    point.time = race.PlayerCar()->controlComp->trajectoryTime;
+    for (auto direction : {TrafficDirection::Passing, TrafficDirection::Opposite})
+        for (int side : {1, 2, 3, 4}) {
+            SCOPED_TRACE(side);
+            point.direction = direction;
+            traffic.Init(point);
+            traffic.Crash(side, me);
+            for (int i = 0; i < 45; ++i) Loop::Advance(0.02f);
+            const Vector3 way = car.FindChild("Along/Flight/sedan/sedan/body")->Position() - me.Position();
+            EXPECT_LT(Dot(way, me.ForwardAxis()), -12);
+        }
+}
+
 }  // namespace
