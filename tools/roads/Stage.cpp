@@ -290,8 +290,10 @@ private:
             const float foot = std::min(Ground(x - corner, z + corner), Ground(x + corner, z + corner)) - 0.3f;
             AddHouse(set, Placement{{x, foot, z}}.Turned(random.Range(150, 210)), half, Ground(x, z) + high - foot,
                      random.Range(0.95f, 1.5f), i);
-            const float lamp = x + side * (half + 1), palm = x - side * (half + 2);
-            AddGlow(set, {lamp, Ground(lamp, z + half + 1) + 2.5f, z + half + 1}, 1.6f);
+            const float aside = x + side * (half + 1), palm = x - side * (half + 2);
+            const Vector3 lamp(aside, Ground(aside, z + half + 1) + 2.5f, z + half + 1);
+            AddPipe(set["Scene/Prop"], {lamp - Up * 3.f, lamp - Up * 0.1f}, 0.06f, 0.05f, 4, Steel);
+            AddGlow(set, lamp, 1.6f);
             if (i % 3 == 0) AddPalm(set["Scene/Foliage"], {{palm, Ground(palm, z + 3) - 0.3f, z + 3}}, 6.5f, 60 + i, 1);
         }
         for (int i = 0; i < 9; ++i) {
