@@ -29,14 +29,21 @@ void main() {
     world = middle;
 #endif
     vec4 p = View * vec4(middle, 1.0);
-    vec2 flight = (View * ObjectToWorld * vec4(Normal, 0.0)).xy;
-    float far = length(flight), s = sin(Uv2.y), c = cos(Uv2.y);
+    vec3 flight = (View * ObjectToWorld * vec4(Normal, 0.0)).xyz;
+    vec2 seen = flight.xy - flight.z * p.xy / p.z;  // what comes nearer also moves outwards
+    float far = length(seen), s = sin(Uv2.y), c = cos(Uv2.y);
     if (far > 0.001) {
-        vec2 along = flight / far;
-        p.xy += 0.5 * (size * corner.x * vec2(-along.y, along.x) + (size + far) * corner.y * along);
+        vec2 along = seen / far;
+        p.xy += 0.5 * size * (corner.x * vec2(-along.y, along.x) + corner.y * along);
+        p.xyz += 0.5 * corner.y * flight;
     } else
         p.xy += 0.5 * size * (mat2(c, s, -s, c) * corner);
     // Drawn a little nearer, on the same line of sight: or the road would cut clouds and glows along a straight line.
-    float away = length(p.xyz), nearer = min(0.25 * min(size, 1.0), 0.3 * away);
+#ifdef CLOUD
+    float before = 0.25 * min(size, 1.0);
+#else
+    float before = min(size * size, 1.5);  // the glow around a flame is much larger than its height over the road
+#endif
+    float away = length(p.xyz), nearer = min(before, 0.3 * away);
     gl_Position = Projection * vec4(p.xyz * (1.0 - nearer / max(away, 0.001)), 1.0);
 }
