@@ -284,12 +284,12 @@ TEST_F(RaceStart, EachPrizeFliesToItsOwnCounter) {
         std::vector<const char*> targets;
         int amount = 1;
     };
-    const Way ways[] = {{"silver", {"CurrencyPanel/Silver"}},
-                        {"gold", {"CurrencyPanel/Gold"}},
+    const Way ways[] = {{"silver", {"CurrencyPanel/Silver/Icon"}},
+                        {"gold", {"CurrencyPanel/Gold/Icon"}},
                         {"xp", {"ProfileAndLeaguePanel/Player"}},
                         {"carXP", {"Map/Rating"}},
                         {"league_rating_points",
-                         {"ProfileAndLeaguePanel/League", "Statics/Silver", "Statics/Gold", "Statics/Crown",
+                         {"ProfileAndLeaguePanel/League/Icon", "Statics/Silver", "Statics/Gold", "Statics/Crown",
                           "Statics/Magic", "ProfileAndLeaguePanel/NextPrize"}},
                         {"league_rating_points", std::vector<const char*>(6, "Prizes/From"), -1},
                         {"lucky_chip", {"HubEvents/Chips"}},
