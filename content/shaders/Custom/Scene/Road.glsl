@@ -62,7 +62,7 @@ float Mirrored(vec3 r) {
     float strays = 0.5 * bend * reach * reach;  // the road doesn't go straight on
     hit.x -= strays;
     // Sharp streaks would wriggle like snakes through a bend: there they run out into a soft shine.
-    float narrow = 0.7 + 0.034 * reach, wide = narrow + 0.4 * abs(strays), blur = exp(-0.0011 * reach * reach);
+    float narrow = 0.7 + 0.034 * reach, wide = narrow + 1.2 * abs(strays), blur = exp(-0.0011 * reach * reach);
     vec2 aside = (hit.x - vec2(LampSide, -LampSide)) / wide;
     // The lamps of the left stand half a wave behind those of the right.
     float wave = cos(hit.y * (6.2832 / 40.0)), blur4 = blur * blur * blur * blur;
@@ -70,7 +70,7 @@ float Mirrored(vec3 r) {
     vec2 streak = exp(-aside * aside), core = streak * streak;  // a wide dim streak with a bright core
     core *= core;
     core *= core * streak;
-    return dot((0.32 * streak + 0.85 * core) * row, vec2(1.0)) * sqrt(narrow / wide);
+    return dot((0.32 * streak + 0.85 * narrow / wide * core) * row, vec2(1.0)) * sqrt(narrow / wide);
 }
 
 // The sun that the town and the trees let through, from strips of 512 m below each other (tools/roads/Shadows.cpp).
