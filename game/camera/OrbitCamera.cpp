@@ -234,6 +234,16 @@ float OrbitCamera::FittingDistance(Quaternion look, float fov) const {
     return distance * Margin;
 }
 
+// What share of its room the car fills from there: the nearer, the more its near end bulges.
+float OrbitCamera::Filled(Quaternion look, float distance) const {
+    const float aspect = Object().Get<Camera>().Aspect();
+    float most = 0;
+    for (Vector3 point : Corners(look))
+        most = std::max(most, std::max(std::abs(point.x) / (aspect * room.x), std::abs(point.y) / room.y) /
+                                  std::max(0.5f, point.z + distance));
+    return most;
+}
+
 // How far the middle of what is seen lies to the right of that of the car: the end that is nearer looks longer.
 float OrbitCamera::SeenMiddle(Quaternion look, float distance) const {
     float left = 0, right = 0;
@@ -281,12 +291,12 @@ void OrbitCamera::Place() {
     Quaternion rotation = heading * look;
     pivot += rotation * Right * SeenMiddle(look, fitting);
     Vector3 away = rotation * -Forward;
-    // With a wall at its back it sees wider instead.
-    float most = std::max(Closest, DistanceToWall(pivot, away));
-    float wider = std::max(1.f, distance / most);
+    // With a wall at its back it sees wider instead, and the car as large.
+    const float reached = std::min(distance, std::max(Closest, DistanceToWall(pivot, away)));
+    const float wider = reached < distance ? Filled(look, reached) / Filled(look, distance) : 1;
     camera->fieldOfView = 2 * RadiansToDegrees * std::atan(std::tan(now.fov * DegreesToRadians / 2) * wider);
     Object().SetRotation(rotation);
-    Object().SetPosition(pivot + away * std::min(distance, most));
+    Object().SetPosition(pivot + away * reached);
 }
 
 }  // namespace Game

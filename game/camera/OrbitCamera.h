@@ -65,6 +65,7 @@ private:
     void Place();
     std::array<Vector3, 8> Corners(Quaternion look) const;
     float FittingDistance(Quaternion look, float fov) const;
+    float Filled(Quaternion look, float distance) const;
     float SeenMiddle(Quaternion look, float distance) const;
     float DistanceToWall(Vector3 from, Vector3 direction) const;
 

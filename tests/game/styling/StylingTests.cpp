@@ -5,8 +5,10 @@
 #include "engine/input/Input.h"
 #include "engine/scene/Loop.h"
 #include "engine/scene/Scene.h"
+#include "engine/ui/Canvas.h"
 #include "engine/ui/RectTransform.h"
 #include "game/camera/OrbitCamera.h"
+#include "game/camera/StageView.h"
 #include "game/car/CarRenders.h"
 #include "game/car/CarWheelsController.h"
 #include "game/car/RaceRun.h"
@@ -400,6 +402,37 @@ TEST(Styling, AVinylGoesWhereTheFingerCarriesItAndToTheOtherSide) {
     EXPECT_TRUE(CarRenders::AvailableOnDriveVynils(VinylTargetType::Body, Own()));
     GameRun::Wait(0.3f);
     Save("garage");
+}
+
+// Phones are low, tablets high; a sticker may go to the very ends of the car.
+TEST(Styling, TheLongestCarIsSeenWholeWhileOneOfItsSidesIsWorkedOn) {
+    GameRun run;
+    Enter();
+    OpenEditor();
+    auto* place = CarPlaceController::Instance();
+    place->CreateCarSynchronously(CarBuilding::ToCarData(*GlobalData::Configurations->Cars_dic.at("ketterick_drover")));
+    const Vector3 size = place->Car()->Size();
+    OrbitCamera::Current()->Show(place->Object(), size);
+    Player::Press("StyleDecals/BySide");
+    for (Vector2 window : {Vector2(1280, 720), Vector2(1600, 720), Vector2(1024, 768)}) {
+        Window::Resize(static_cast<int>(window.x), static_cast<int>(window.y));
+        GameRun::Wait(1);
+        for (const char* side : {"SideLeft", "SideRight", "SideTop"}) {
+            SCOPED_TRACE(std::to_string(window.x) + " " + side);
+            Player::Press(std::string("VinylsPanel/") + side);
+            Player::Press("Slots/VinylItem/Plate");
+            GameRun::Wait(1);
+            for (int corner = 0; corner < 8; ++corner) {
+                Vector3 point(corner & 1 ? 0.5f : -0.5f, corner & 2 ? 1 : 0, corner & 4 ? 0.5f : -0.5f);
+                Vector3 seen = Camera::Main()->ToScreen(place->Car()->sceneObject->ToWorld(point * size));
+                const SceneObject* met = Canvas::AnyObjectAt(Vector2(seen));
+                EXPECT_TRUE(met && met->FindInParents<StageView>()) << seen.x << " " << seen.y;
+            }
+            Player::Press("SideBack");
+            Player::Press("SideBack");
+        }
+    }
+    Window::Resize(1280, 720);
 }
 
 TEST(Styling, ALookSurvivesTheEndOfTheGameInTheEditorAndAFullDisk) {
