@@ -1,5 +1,7 @@
 #include "game/styling/StyleScreenController.h"
 
+#include <utility>
+
 #include "engine/ui/InputField.h"
 #include "game/camera/OrbitCamera.h"
 #include "game/frame/EventManager.h"
@@ -99,9 +101,10 @@ void StyleScreenController::OnNumberTextChangedHandler() {
     number->SetTextQuietly(CarDataExtensions::OnPlate(number->text));
 }
 void StyleScreenController::OnNumberTextEditEndedHandler() {
-    carData->Nickname = CarDataExtensions::OnPlate(number->text);
+    const std::string before = std::exchange(carData->Nickname, CarDataExtensions::OnPlate(number->text));
     CarPlaceController::Instance()->UpdateCarNumber();
     TellCarChanged();
+    if (carData->Nickname != before) OrbitCamera::Current()->RotateToTypeId("number");  // it is behind
 }
 
 }  // namespace Game

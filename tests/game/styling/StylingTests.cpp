@@ -128,6 +128,7 @@ TEST(Styling, ChangesTheCarAtOnceAndKeepsItsLook) {
     GameRun::Wait(2);  // the game may be killed soon after
     std::string faults;
     EXPECT_EQ(ProfileFiles::Read(faults)->Cars[0]->Nickname, Own().Nickname);
+    EXPECT_LT(OrbitCamera::Current()->Yaw(), 45) << "he sees what he wrote";
 
     Player::Press("Style/Body");
     ASSERT_TRUE(Arrives(ScreenType::StyleBodyPaint));
