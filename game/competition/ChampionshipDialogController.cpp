@@ -36,7 +36,8 @@ HANDLERS(ChampionshipDialogController, OnClickLeadersBoard)
 // -------------------------------------------------------------------------------------------------------------- a tile
 
 void ChampionshipItemContext::Initialize(const Ptr<ChampionshipConfig>& of) {
-    config = of;
+    const bool isWaiting = Championships::StateOf(*of) == State::Complete;  // the result of an earlier day's
+    config = isWaiting ? Championships::ConfigOf(Championships::OverIn(of->slot).front()) : of;
     Title = LocalizationManager::Get(config->title);
     RaceType = LocalizationManager::Get(config->titleRaceType);
     TitleColor = config->carRarity.empty() ? Color(1, 1, 1) : RarityUtils::GetRarityColor(config->carRarity[0]);
@@ -50,8 +51,6 @@ void ChampionshipItemContext::UpdateType() {
     IsComplete = state == State::Complete;
     IsCurrent = state == State::Current;
     IsNext = state == State::Next;
-    if (IsComplete)  // the result that waits is that of an earlier day's
-        Title = LocalizationManager::Get(Championships::ConfigOf(Championships::OverIn(config->slot).front())->title);
     const auto& entries = Profile().ChampionshipSave;
     auto entry = entries.find(std::to_string(config->id));
     HasLastTime = entry != entries.end() && entry->second.time > 0;

@@ -142,6 +142,8 @@ TEST_F(Competing, AChampionshipIsDrivenAndPaysOnceWhenItsDayIsOver) {
     ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Map); })) << "and no other race begins";
     open();
     ASSERT_TRUE(Player::Sees("ChampionshipTile/Complete"));
+    auto tile = ContextOf<ChampionshipItemContext>(Player::Find("ChampionshipTile"));
+    EXPECT_EQ(std::to_string(tile->Config()->id), id) << "it tells of which race the result waits";
     Save("championship_complete");
     for (const char* entry : {R"({"place": 0})", R"({"place": 900, "value": 99000})"}) {
         PressTileWhileNoTimeIsKept(entry);
