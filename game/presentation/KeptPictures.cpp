@@ -36,8 +36,8 @@ void Write(const std::string& file, const std::string& bytes) {
 }  // namespace
 
 std::string LookOf(const CarData& car) {
-    // Raise it when the studio or the stickers look otherwise: players' kept pictures are made anew then.
-    constexpr const char* version = "4";
+    // Raise it when cars, the studio or stickers look otherwise: players' kept pictures are made anew then.
+    constexpr const char* version = "5";
     return HashMD5::Md5Sum(version + CarDataExtensions::GetVisualsMD5Hash(car));
 }
 
