@@ -14,7 +14,7 @@ namespace Game {
 FIELDS(ParameterProgressItemContext, Parameter, MaxValue, Value, Progress, ProgressAdditional)
 FIELDS(CarCardInfoContext, Items, ShowContent, CardTitle, Rarity, RarityColor, Exp, Price, PriceIcon, IsReadyToUpgrade,
        IsNotMaxLvl, NotEnoughtLvlToUpgrade, NotEnoughtCardsToUpgrade, NotEnoughMoneyToUpgrade, LevelNeeded, CanInstall,
-       CanUninstall, ByGarage, ByInventory)
+       CanUninstall, PutBack, ByGarage, ByInventory)
 
 ParameterProgressItemContext::ParameterProgressItemContext(const std::string& param, float maxValue, float currMult,
                                                            float nextMult, float lastMult) {

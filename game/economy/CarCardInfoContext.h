@@ -35,6 +35,7 @@ public:
     Property<bool> NotEnoughtLvlToUpgrade, NotEnoughtCardsToUpgrade, NotEnoughMoneyToUpgrade;  // one at most
     Property<std::string> LevelNeeded;
     Property<bool> CanInstall, CanUninstall;
+    Property<std::string> PutBack;         // what it costs to install it again, once it is removed
     Property<bool> ByGarage, ByInventory;  // only from the garage can it be removed
     void Show(const CarCardData& card);
     TYPE_OF(CarCardInfoContext, Context)

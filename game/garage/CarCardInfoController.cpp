@@ -27,6 +27,7 @@ void CarCardInfoController::ShowWays() {
     Ptr<CarData> car = UserProfileExtensions::GetActiveCar(User());
     context->CanInstall = canInstall && UpgradeRules::Fits(*car, *cardData);
     context->CanUninstall = context->ByGarage && !canInstall && std::ranges::count(car->UpgradeCards, cardData->Id) > 0;
+    context->PutBack = context->CanUninstall ? UpgradeRules::GetSlotText("card_put_back", *car, *cardData) : "";
 }
 
 void CarCardInfoController::Close(bool result) {

@@ -23,8 +23,7 @@ namespace Game {
 
 FIELDS(CarUpgradeInventoryContext, InventoryTitle, InventoryHint, IsShowBtnUpgradeCard, CardTitle, CardLevel,
        CardRarityIndex, IsCardReadyToUpgrade, IsShowInventoryInstallButton, IsShowInventoryUnintallButton, SlotNextText,
-       SlotNextPrice, SlotNextIcon, ShowSlotUpgrade1Button, SlotAllText, PutBackText,
-       SlotCanUpgradeAll)
+       SlotNextPrice, SlotNextIcon, ShowSlotUpgrade1Button, SlotAllText, SlotCanUpgradeAll)
 FIELDS(CarUpgradeInventory, slots, inventoryParent, marketInventoryItem, inventoryCard, inventory, bgInventory,
        switchCar, btnShowModeCanvasGroup, tabs, scroller, techInfoPanel, room, inventoryHeight, speedAlpha)
 HANDLERS(CarUpgradeInventory, ShowInventory, CloseInventory, OnClickInstall, OnClickUpgradeSlot, OnClickUpgrade)
@@ -201,18 +200,15 @@ void CarUpgradeInventory::RefreshSelectedButtons() {
 void CarUpgradeInventory::UpdateSelectedSlotInfo(const CarCardData& card) {
     const CarData& car = Car();
     int slot = selectedSlot->slotIndex, own = car.SlotLevels[slot], needed = DataModelUtils::GetLevel(card);
-    auto price = [&](int level) { return UpgradeRules::GetSlotPrice(car, slot, level); };
+    const int price = UpgradeRules::GetSlotPrice(car, slot, own + 1);
     bool isLow = own < needed, isInstalled = selectedCard->IsInstalled();
     // A card that is in the car or fits already needs no higher slot, and a free step is taken by "Install".
-    context->ShowSlotUpgrade1Button = !isInstalled && isLow && price(own + 1) > 0;
+    context->ShowSlotUpgrade1Button = !isInstalled && isLow && price > 0;
     context->SlotNextText = LocalizationManager::Get("slot_raise", own + 1);
-    context->SlotNextPrice = std::to_string(price(own + 1));
+    context->SlotNextPrice = std::to_string(price);
     auto silver = ConfigurationsExtensions::GetConfiguration(ResourceItem(ResourceIdConstants::SILVER, 1));
     context->SlotNextIcon = LoadPicture(silver->imageType);
-    std::string priceOfAll = ConfigurationsExtensions::GetAmount(price(needed));
-    context->SlotAllText = price(needed) > 0 ? LocalizationManager::Get("slot_raise_for", needed, priceOfAll) : "";
-    context->PutBackText =
-        isInstalled && price(needed) > 0 ? LocalizationManager::Get("card_put_back", needed, priceOfAll) : "";
+    context->SlotAllText = UpgradeRules::GetSlotText(isInstalled ? "card_put_back" : "slot_raise_for", car, card);
     context->IsShowInventoryInstallButton = !isInstalled && !isLow;
     context->SlotCanUpgradeAll = !isInstalled && isLow;
 }

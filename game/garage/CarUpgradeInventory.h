@@ -20,8 +20,7 @@ public:
     Property<std::string> SlotNextText, SlotNextPrice;  // the price is empty when it is free
     Property<Ptr<Sprite>> SlotNextIcon;
     Property<bool> ShowSlotUpgrade1Button;
-    Property<std::string> SlotAllText;  // what installing costs, when the slot has to rise for the card
-    Property<std::string> PutBackText;  // the same of a card that has risen in its slot, before it is taken out
+    Property<std::string> SlotAllText;  // what installing costs, also again, when the slot has to rise for the card
     Property<bool> SlotCanUpgradeAll;
     TYPE_OF(CarUpgradeInventoryContext, Context)
 };

@@ -7,6 +7,7 @@
 #include "game/data/GlobalData.h"
 #include "game/data/Rarity.h"
 #include "game/frame/EventManager.h"
+#include "game/frame/LocalizationManager.h"
 #include "game/rules/CarDataExtensions.h"
 #include "game/rules/CardUtils.h"
 #include "game/rules/ConfigurationsExtensions.h"
@@ -137,6 +138,11 @@ int GetSlotPrice(const CarData& car, int slot, int level) {
     for (int from = car.SlotLevels[slot]; from < std::min(level, GetSlotLevelMax(car)); ++from)
         price += SlotPrices(car)[from - 1];
     return price;
+}
+
+std::string GetSlotText(const char* key, const CarData& car, const CarCardData& card) {
+    const int level = DataModelUtils::GetLevel(card), price = GetSlotPrice(car, SlotOf(card.Id), level);
+    return price > 0 ? LocalizationManager::Get(key, level, ConfigurationsExtensions::GetAmount(price)) : "";
 }
 
 bool Fits(const CarData& car, const CarCardData& card) {
