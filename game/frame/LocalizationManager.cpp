@@ -57,6 +57,11 @@ std::string LocalizationManager::Find(const std::string& key) {
     return text.empty() ? WithLines(key) : text;
 }
 
+std::string LocalizationManager::GetFor(int count, const std::string& key) {
+    std::string one = count == 1 ? Look(key + "_one") : "";
+    return one.empty() ? Find(key) : one;
+}
+
 std::string LocalizationManager::Look(const std::string& key) {
     std::string normal = ToLower(Trim(key));
     if (normal.empty()) return "";

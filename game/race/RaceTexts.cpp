@@ -55,9 +55,8 @@ std::string ToLocalizationGoalType(const RaceGoal& goal) {
 }
 
 std::string ToDriftScore(RaceGoalType goal, float score) {
-    const std::string unit = TextsOf(goal).unit;
-    std::string one = std::trunc(score) == 1 ? LocalizationManager::Look(unit + "_one") : "";
-    return Format("{0:0} ", std::trunc(score)) + (one.empty() ? LocalizationManager::Get(unit) : one);
+    const int whole = static_cast<int>(score);
+    return std::to_string(whole) + " " + LocalizationManager::GetFor(whole, TextsOf(goal).unit);
 }
 
 std::string ToLocalizationGoal(const RaceData& race) {

@@ -12,15 +12,10 @@ Ptr<CarCardData> GetCard(const std::string& id) {
     return First(Profile().CarUpgradeCards, [&](auto& card) { return card.Id == id; });
 }
 
-std::string GetTitlecard(const ResourceConfig& config) {
+std::string GetTitlecard(const ResourceConfig& config, int amount) {
     bool isPart = config.type == ResourceTypeConstants::UPGRADE_CARD;
     auto card = isPart ? DataModelUtils::GetConfig(CarCardDataBase{.Id = config.id}) : nullptr;
-    return LocalizationManager::Get(card ? card->name : config.id);
-}
-
-std::string GetTitlecard(const ResourceConfig& config, int amount) {
-    std::string one = amount == 1 ? LocalizationManager::Look(config.id + "_one") : "";
-    return one.empty() ? GetTitlecard(config) : one;
+    return LocalizationManager::GetFor(amount, card ? card->name : config.id);
 }
 
 int GetCardMetaLevel(const std::string& cardID, int visualLevel) {

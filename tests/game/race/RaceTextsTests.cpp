@@ -46,7 +46,7 @@ TEST(RaceTexts, AScoreIsNeverRoundedUpToTheGoal) {
     EXPECT_EQ(RaceTexts::ToDriftScore(RaceGoalType::DriftMetersTotal, 1199.7f).substr(0, 5), "1199 ");
 }
 
-TEST(RaceTexts, OneSwingIsNoSwings) {
+TEST(RaceTexts, OneSwingHasNoPlural) {
     GlobalData::LoadConfigurations(true);  // with the texts
     EXPECT_EQ(RaceTexts::ToDriftScore(RaceGoalType::DriftZigZag, 1), "1 swing");
     EXPECT_EQ(RaceTexts::ToDriftScore(RaceGoalType::DriftZigZag, 2), "2 swings");
