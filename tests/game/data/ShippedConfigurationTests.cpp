@@ -22,6 +22,7 @@
 #include "game/minigames/DonutsWay.h"
 #include "game/presentation/PathData.h"
 #include "game/presentation/PrerenderSpawnerDataAsset.h"
+#include "game/rules/CarBuilding.h"
 #include "game/rules/ConfigurationsExtensions.h"
 #include "game/rules/ConfigurationsUtils.h"
 
@@ -377,7 +378,10 @@ TEST(ShippedConfiguration, PreparedCarsAndVinylPacksNameWhatExists) {
     };
     for (auto& bot : all.Bots) checkCar("Configs/Bots/" + bot->filename);
     for (auto& car : all.Cars) {
-        checkCar("Configs/CarsUnclaimedSkins/" + car->unclaimedSkin);
+        const std::string skin = "Configs/CarsUnclaimedSkins/" + car->unclaimedSkin;
+        checkCar(skin);
+        auto paint = CarBuilding::GetDefaultMaterialData(*car, MaterialType::body);
+        EXPECT_TRUE(ReadJsonFile<CarData>(skin).Materials[0]->Equals(*paint)) << car->id << " comes in another colour";
         EXPECT_TRUE(First(all.CarUpgradeCardsCombo, [&](auto& combo) { return combo.model == car->id; }))
             << car->id << " is not in \"CarUpgradeCardsCombo\"";
     }
