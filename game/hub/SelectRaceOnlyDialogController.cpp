@@ -56,6 +56,7 @@ void SelectRaceOnlyDialogController::ShowPrizes() {
 }
 
 void SelectRaceOnlyDialogController::Remember() const {
+    MarkShown(raceType);
     Profile().LastRaceOrigin = ConvertUtils::ConvertToString(raceType);
     SaveGame();
     EventManager::DispatchEvent(EventTypeConstants::ACTIVE_RACE_MODE_CHANGED);
@@ -63,14 +64,12 @@ void SelectRaceOnlyDialogController::Remember() const {
 
 void SelectRaceOnlyDialogController::OnClickSelect() {
     if (!context->CanStart) return;
-    MarkShown(raceType);
     Remember();
     Close(true);
 }
 
 void SelectRaceOnlyDialogController::OnClickStart() {
     if (!context->CanStart) return;
-    MarkShown(raceType);
     Remember();
     RaceStarter::Start(raceType, RaceStarter::Rivals::Kept);
 }
