@@ -65,8 +65,7 @@ void TopPanelController::OnEnabled() {
     Listen(EventManager::Instance(), EventTypeConstants::AVATAR_CHANGED, &TopPanelController::OnAvatarUpdated);
     Listen(EventManager::Instance(), EventTypeConstants::ACTIVE_CAR_MODEL_CHANGED, &TopPanelController::UpdateContext);
     Listen(EventManager::Instance(), EventTypeConstants::CAR_RANK_UPDATED, &TopPanelController::UpdateContext);
-    carOnShow = nullptr;  // the screen tells it again
-    UpdateContext();      // much may have been bought on a screen above
+    UpdateContext();  // much may have been bought on a screen above
     OnAvatarUpdated();
 }
 
