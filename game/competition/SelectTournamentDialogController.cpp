@@ -74,7 +74,7 @@ void SelectTournamentDialogController::CreateButtonsSeriesTournament() {
     } else
         for (auto& config : DayRotation::GetTournamentsAtDeltaDay(GlobalData::Configurations->Tournament, deltaDays))
             AddButton(config);
-    // Three fill the view. Of a fourth one, a run of another day that goes on, a part is seen.
+    // Three fill the view. Of a fourth one, an earlier day's run whose prize waits, a part is seen.
     for (auto& item : context->TournamentItems) item->Width = context->TournamentItems.Count() > 3 ? 264.f : 288.f;
     UpdateTimer();
 }

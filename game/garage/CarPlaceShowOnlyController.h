@@ -7,7 +7,7 @@
 
 namespace Game {
 
-class CarOnShowEvent : public Event {  // a screen shows another car, which may be anybody's
+class CarOnShowEvent : public Event {  // a screen shows another car, which the player may not have yet
 public:
     static constexpr const char* ID = "CarOnShow";
     explicit CarOnShowEvent(const Ptr<CarData>& car) : Event(ID), car(car) {}

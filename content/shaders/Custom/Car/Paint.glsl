@@ -72,7 +72,7 @@ vec3 Matted(Surface s, vec3 first, vec3 second) {
     return c + 0.10 * SunColor.rgb * second * pow(s.nh, 14.0) * s.nl;
 }
 
-// The stronger its colour, the less it shows of that of the sky: red chrome was lilac by day.
+// The stronger its colour, the less it shows of that of the sky, or red would be lilac by day.
 vec3 Chromed(Surface s, vec3 color) {
     vec3 c = 0.85 * Reflection(_SceneCube, s.mirrored) + 0.45 * Soft(s.mirrored);
     float most = max(color.r, max(color.g, color.b)), least = min(color.r, min(color.g, color.b));
