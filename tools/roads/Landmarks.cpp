@@ -117,7 +117,8 @@ void Stand(Scenery& scenery, float along, const Placement& place) {
 
 // Leads from the promenade out to sea, as high as that lies, and ends in a deck around the place.
 void Pier(Scenery& scenery, float along, const Placement& shore, float reach, float water) {
-    constexpr float Deck = 11, Path = 3, Thick = 0.7f, Apart = 10;  // half as wide, half as wide, metres, metres
+    constexpr float Deck = 11, Path = 3;  // half of their widths
+    constexpr float Thick = 0.7f, Apart = 10;
     const Paint wood = Rgb(0x9A8468), pile = Rgb(0x5A4E42);
     Mesh& mesh = scenery.Get(along, Level::Always, "Scene/Prop");
     const float start = reach - Deck, deep = water - 2 - shore.origin.y;
