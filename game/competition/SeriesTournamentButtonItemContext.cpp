@@ -13,8 +13,8 @@
 
 namespace Game {
 
-FIELDS(SeriesTournamentButtonItemContext, IsUnlocked, IsStarted, NoCurrent, UnlockPoints, Progress, Wins, State, Title,
-       PrizeSilver, PrizeCards, NoCurrentAlert, Width)
+FIELDS(SeriesTournamentButtonItemContext, IsUnlocked, IsStarted, NoCurrent, UnlockPoints, Progress, Wins, WinsCaption,
+       Title, PrizeSilver, PrizeCards, NoCurrentAlert, Width)
 HANDLERS(SeriesTournamentButtonItemContext, OnClick)
 
 void SeriesTournamentButtonItemContext::Initialize(const Ptr<TournamentConfig>& of, int day) {
@@ -34,7 +34,7 @@ void SeriesTournamentButtonItemContext::UpdateContext() {
     int stages = Tournaments::Stages(*config);
     Wins = Format("{0}/{1}", std::min(data->Progress, stages), stages);
     Progress = stages ? Clamp01(static_cast<float>(data->Progress) / static_cast<float>(stages)) : 0;
-    State = LocalizationManager::Get(IsOver() ? "tournament_over" : "tournament_reached");
+    WinsCaption = LocalizationManager::Get(IsOver() ? "tournament_over" : "tournament_reached");
     Title = LocalizationManager::Get(config->raceType);
     ShowTerms(Entry::Of(*config));
     const int paid = PaidStages();

@@ -14,8 +14,7 @@ public:
     Property<bool> IsUnlocked, IsStarted, NoCurrent;
     Property<std::string> UnlockPoints;  // what it waits for
     Property<float> Progress;
-    Property<std::string> Wins;  // "2/10"
-    Property<std::string> State;
+    Property<std::string> Wins, WinsCaption;  // "2/10"
     Property<std::string> Title, PrizeSilver, PrizeCards, NoCurrentAlert;
     Property<float> Width;  // of its tile
 

@@ -267,6 +267,7 @@ TEST_F(TournamentRules, ARunOfAnEarlierDayOnlyPays) {
     auto list = Open<SelectTournamentDialogController>("SelectTournament");
     list->Initialize();
     auto& tournaments = ContextOf<SelectTournamentDialogContext>(list->Object())->TournamentItems;
+    EXPECT_EQ(ParseInt(tournaments[0]->PrizeSilver.Get()), tournaments[0]->GetConfig()->prizeSilver[0]) << "it waits";
     tournaments[0]->OnClick();
     Player::Wait(0.5f);
     EXPECT_TRUE(Player::Sees("Tournament/Stop"));
