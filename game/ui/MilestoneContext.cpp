@@ -1,5 +1,6 @@
 #include "game/ui/MilestoneContext.h"
 
+#include "game/rules/CardUtils.h"
 #include "game/rules/ConfigurationsUtils.h"
 
 namespace Game {
@@ -8,7 +9,12 @@ FIELDS(MilestoneContext, Title, Points, IsLeague, Progress, Prize, PrizeVip, Has
 HANDLERS(MilestoneContext, OnClaim)
 
 static Ptr<ResourceContext> Picture(const std::string& prize) {
-    return prize.empty() ? New<ResourceContext>() : New<ResourceContext>(ConfigurationsUtils::ParseResource(prize));
+    if (prize.empty()) return New<ResourceContext>();
+    auto shown = New<ResourceContext>(ConfigurationsUtils::ParseResource(prize));
+    const auto& source = shown->Source;
+    // Their picture tells only the class of the car.
+    if (source && source->type == ResourceTypeConstants::BLUEPRINT) shown->Name = CardUtils::GetTitlecard(*source);
+    return shown;
 }
 
 void MilestoneContext::Show(const std::string& prize, const std::string& prizeVip) {
