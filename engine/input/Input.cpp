@@ -24,6 +24,7 @@ Vector3 tilt{0};
 std::array<bool, 3> mouseButtons{};
 bool hidden = false;
 std::optional<bool> isTouched;  // fingers were used last, or keys
+bool isGamepad = false;         // neither was since
 
 constexpr int64_t MouseFinger = -1;  // the left mouse button among the fingers
 
@@ -54,6 +55,7 @@ Vector2 Input::Stick() { return stick; }
 Vector3 Input::Tilt() { return tilt; }
 bool Input::IsHidden() { return hidden; }
 bool Input::IsTouched() { return isTouched.value_or(SystemEvents::HasTouchScreen()); }
+bool Input::IsGamepad() { return isGamepad; }
 bool Input::IsMouseHeld(PointerButton button) { return mouseButtons[static_cast<size_t>(button)]; }
 
 void Input::NextFrame() {
@@ -81,7 +83,7 @@ void Input::Take(const InputEvent& event) {
         case Kind::KeyDown: return TakeKey(event);
         case Kind::KeyUp: return Keys::Set(event.key, false);
         case Kind::Text: return PointerRouter::Type(event.text);
-        case Kind::Stick: stick = event.position; return;
+        case Kind::Stick: return TakeStick(event);
         case Kind::Tilt: tilt = event.tilt; return;
         case Kind::Hide: return SetHidden(true);
         case Kind::Show: return SetHidden(false);
@@ -94,6 +96,7 @@ void Input::Take(const InputEvent& event) {
 void Input::TakeFinger(const InputEvent& event) {
     using Kind = InputEvent::Kind;
     isTouched = true;
+    isGamepad = false;
     if (event.kind == Kind::FingerDown) {
         int finger = Touches::Begin(event.finger, event.position);
         if (finger >= 0) PointerRouter::Press(finger, event.position);
@@ -150,9 +153,17 @@ void Input::TakeKey(const InputEvent& event) {
     }
     if (event.repeated) return;
     // Phones have a back button, too, and others that the game doesn't know; a gamepad's are no keys to speak of.
-    if (IsOnKeyboard(event.key) && event.key != Key::Escape) isTouched = false;
+    if (IsOnKeyboard(event.key) && event.key != Key::Escape) isTouched = isGamepad = false;
+    if (event.key >= Key::PadA) isGamepad = true;
     Keys::Set(event.key, true);
     if (event.key == Key::Return) PointerRouter::Submit();
+}
+
+// One that is worn out or lies on its side is never quite at rest.
+void Input::TakeStick(const InputEvent& event) {
+    constexpr float Meant = 0.5f;
+    stick = event.position;
+    if (Length(stick) > Meant) isGamepad = true;
 }
 
 void Input::SetHidden(bool now) {
@@ -185,6 +196,7 @@ void Input::Reset() {
     mouseButtons = {};
     hidden = false;
     isTouched.reset();
+    isGamepad = false;
 }
 
 }  // namespace Engine

@@ -54,7 +54,8 @@ public:
     static bool IsHidden();  // nobody sees the game
     // Whether hints should speak of fingers, not of keys: by what the player used last, and at first by his device.
     static bool IsTouched();
-    static Vector3 Tilt();  // where down is: x 1 when the right edge points there, y -1 when it stands upright
+    static bool IsGamepad();  // was used last, after fingers and keys
+    static Vector3 Tilt();    // where down is: x 1 when the right edge points there, y -1 when it stands upright
 
     static void Reset();  // nothing is held, nothing waits
 
@@ -66,6 +67,7 @@ private:
     static void TakeMouse(const InputEvent& event);
     static void TakeWheel(const InputEvent& event);
     static void TakeKey(const InputEvent& event);
+    static void TakeStick(const InputEvent& event);
     static void SetHidden(bool hidden);
     static void ReleaseAll();
 };

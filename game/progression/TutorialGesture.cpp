@@ -60,10 +60,13 @@ Vector2 PlaceOf(Vector2 point, const Movement& movement, bool isRight) {
 
 }  // namespace
 
-std::string TutorialGesture::TextKey(TutorialGestureKind gesture, CarInputMode mode, bool isTouched) {
+std::string TutorialGesture::TextKey(TutorialGestureKind gesture, CarInputMode mode, bool isTouched, bool isGamepad) {
     std::string side = IsRight(gesture) ? "right" : "left";
-    std::string way = isTouched ? MovementOf(gesture, mode).way : "keys";
-    if (gesture == Nitro) return isTouched ? "tutorial_nitro" : "tutorial_nitro_keys";
+    std::string way = isGamepad   ? IsDrift(gesture) ? "pad" : Stick.way
+                      : isTouched ? MovementOf(gesture, mode).way
+                                  : "keys";
+    if (gesture == Nitro)
+        return isGamepad ? "tutorial_nitro_pad" : isTouched ? "tutorial_nitro" : "tutorial_nitro_keys";
     if (gesture == HoldLeft || gesture == HoldRight)
         return "tutorial_hold_" + side + (way == Touch.way ? "_touch" : "");
     return (IsDrift(gesture) ? "tutorial_drift_" : "tutorial_turn_") + side + "_" + way;
@@ -76,8 +79,9 @@ void TutorialGesture::OnStart() {
 void TutorialGesture::Show() {
     CarInputMode mode = GlobalData::GameSettings->InputMode;
     isTouched = Input::IsTouched();
-    text->SetText(LocalizationManager::Get(TextKey(gesture, mode, isTouched)));
-    hand->SetActive(isTouched);
+    isGamepad = Input::IsGamepad();
+    text->SetText(LocalizationManager::Get(TextKey(gesture, mode, isTouched, isGamepad)));
+    hand->SetActive(isTouched && !isGamepad);
     constexpr Vector2 NitroButton{884, 76};
     from = to = NitroButton;
     if (gesture == Nitro) return hand->SetLocalRotation(Euler(0, 0, -90));  // from the side: its name stays readable
@@ -89,7 +93,7 @@ void TutorialGesture::Show() {
 // Comes down, makes its way or stays, and is lifted.
 void TutorialGesture::OnFrame() {
     constexpr float Down = 0.2f, Way = 0.7f, Rest = 0.5f, Raised = 1.3f;
-    if (isTouched != Input::IsTouched()) Show();
+    if (isTouched != Input::IsTouched() || isGamepad != Input::IsGamepad()) Show();
     time += Time::RealDelta();
     if (time > Down + Way + Rest) time = 0;
     float press = Clamp01(time / Down) - Clamp01((time - Down - Way) / Down);

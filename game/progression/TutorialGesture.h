@@ -16,7 +16,7 @@ enum class TutorialGestureKind { TurnLeft, TurnRight, Nitro, DriftLeft, DriftRig
 ENUM(TutorialGestureKind)
 
 // Tells how to do what a hint of the first race asks for: in words, and by a hand that makes the movement where the
-// player has to make it. Both go by his way of steering; for who uses keys it names those.
+// player has to make it. Both go by his way of steering; for who uses keys or a gamepad it names those.
 class TutorialGesture : public Component {
 public:
     TutorialGestureKind gesture = TutorialGestureKind::Nitro;
@@ -24,16 +24,16 @@ public:
     Ref<Image> icon;
     Ref<SceneObject> hand;
 
-    static std::string TextKey(TutorialGestureKind gesture, CarInputMode mode, bool isTouched);
+    static std::string TextKey(TutorialGestureKind gesture, CarInputMode mode, bool isTouched, bool isGamepad);
 
     void OnStart() override;
     void OnFrame() override;
     TYPE_OF(TutorialGesture, Component)
 
 private:
-    void Show();             // as the settings are: they can be changed in the pause
-    bool isTouched = false;  // what it speaks of: fingers or keys
-    float time = 0;          // of the movement, in real seconds: the race stands still meanwhile
+    void Show();                                // as the settings are: they can be changed in the pause
+    bool isTouched = false, isGamepad = false;  // what it speaks of: fingers, keys or a gamepad
+    float time = 0;                             // of the movement, in real seconds: the race stands still meanwhile
     Vector2 from{0}, to{0};
 };
 

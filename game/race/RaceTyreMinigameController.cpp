@@ -52,15 +52,19 @@ void RaceTyreMinigameController::OnFrame() {
     wayText->SetText(LocalizationManager::Get(Input::IsTouched() ? "tyres_way" : "tyres_way_key"));
     const bool counts = isListening && !GameTime::IsPaused();
     FollowFingers(counts);
-    if (counts && Keys::WentDown(desiredKey)) startDragPlayerCarModifier->AddWheelRPM();
+    if (counts && (Keys::WentDown(desiredKey) || Keys::WentDown(desiredPadKey)))
+        startDragPlayerCarModifier->AddWheelRPM();
 }
 
 void RaceTyreMinigameController::StartGame() {
     constexpr struct {
         Vector2 way;
         float turn;
-        Engine::Key key;
-    } Ways[] = {{{-1, 0}, 270, Key::Left}, {{1, 0}, 90, Key::Right}, {{0, 1}, 180, Key::Up}, {{0, -1}, 0, Key::Down}};
+        Engine::Key key, padKey;
+    } Ways[] = {{{-1, 0}, 270, Key::Left, Key::PadLeft},
+                {{1, 0}, 90, Key::Right, Key::PadRight},
+                {{0, 1}, 180, Key::Up, Key::PadUp},
+                {{0, -1}, 0, Key::Down, Key::PadDown}};
     if (isStarted) return;
     isStarted = isListening = true;
     RaceController::Instance()->PlayerCar()->Dispatch(GearShiftPlayEvent(0.15f, 0.3f));
@@ -69,6 +73,7 @@ void RaceTyreMinigameController::StartGame() {
     auto& way = Ways[Random::Range(0, 4)];
     desired = way.way;
     desiredKey = way.key;
+    desiredPadKey = way.padKey;
     SwipeHint->Object().SetLocalEuler({0, 0, way.turn});
     SwipeHint->SetBool("visible", true);
 }

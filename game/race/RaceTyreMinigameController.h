@@ -45,7 +45,7 @@ private:
     Ptr<StartDragPlayerCarModifier> startDragPlayerCarModifier;
     float percent = 0;
     Vector2 desired{0, -1};  // the way to wipe
-    Engine::Key desiredKey = Key::Down;
+    Engine::Key desiredKey = Key::Down, desiredPadKey = Key::PadDown;
     bool isListening = false;
     std::array<Vector2, 10> fingersBegan{};
 };

@@ -7,7 +7,7 @@
 
 namespace Game {
 
-FIELDS(StartLightsDialog, raceStartLights, touchHint, keyHint)
+FIELDS(StartLightsDialog, raceStartLights, touchHint, keyHint, padHint)
 
 void StartLightsDialog::OnCreated() {
     ShowHint();
@@ -16,8 +16,10 @@ void StartLightsDialog::OnCreated() {
     };
 }
 void StartLightsDialog::ShowHint() {
-    touchHint->SetActive(Input::IsTouched());
-    keyHint->SetActive(!Input::IsTouched());
+    const bool isGamepad = padHint && Input::IsGamepad();
+    touchHint->SetActive(!isGamepad && Input::IsTouched());
+    keyHint->SetActive(!isGamepad && !Input::IsTouched());
+    if (padHint) padHint->SetActive(isGamepad);
 }
 void StartLightsDialog::OnEnabled() {
     Listen(EventManager::Instance(), RacePhaseChangedEvent::RACE_PHASE_CHANGED, &StartLightsDialog::OnPhaseChanged);

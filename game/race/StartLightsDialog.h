@@ -15,6 +15,7 @@ class StartLightsDialog : public DialogController {
 public:
     Ref<RaceStartLightsController> raceStartLights;
     Ref<SceneObject> touchHint, keyHint;  // what to do, for who uses fingers and who uses keys
+    Ref<SceneObject> padHint;             // where a gamepad's buttons have other names
 
     virtual bool IsPlayerReady() { return keys.AnyWentDown(); }  // for the countdown; ask it in every frame
     virtual void StartCountdown();

@@ -10,9 +10,9 @@ class TutorialGestures : public GameUiTest {};
 TEST_F(TutorialGestures, AreSaidForEveryWayOfSteering) {
     for (int gesture = 0; gesture <= static_cast<int>(TutorialGestureKind::HoldRight); ++gesture)
         for (int mode = 0; mode < 8; ++mode)
-            for (bool isTouched : {false, true}) {
+            for (auto [isTouched, isGamepad] : {std::pair(false, false), {true, false}, {false, true}, {true, true}}) {
                 std::string key = TutorialGesture::TextKey(static_cast<TutorialGestureKind>(gesture),
-                                                           static_cast<CarInputMode>(mode), isTouched);
+                                                           static_cast<CarInputMode>(mode), isTouched, isGamepad);
                 EXPECT_NE(LocalizationManager::Get(key), key);
             }
 }
@@ -25,6 +25,9 @@ TEST_F(TutorialGestures, SpeakOfWhatThePlayerUses) {
     EXPECT_TRUE(Player::Reads("Press the nitro button"));
     Player::Press(Key::Space);
     EXPECT_TRUE(Player::Reads("Press the up arrow for nitro"));
+    Input::Inject({.kind = InputEvent::Kind::Stick, .position = {-1, 0}});
+    Player::Wait(0.02f);
+    EXPECT_TRUE(Player::Reads("Press A for nitro"));
     touch();
     EXPECT_TRUE(Player::Reads("Press the nitro button"));
 }

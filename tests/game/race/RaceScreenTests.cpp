@@ -209,6 +209,9 @@ TEST_F(RaceScreenTest, EachKindHasItsPanel) {
             float before = spin->WheelRPM();
             for (Key arrow : {Key::Left, Key::Right, Key::Up, Key::Down}) Player::Press(arrow);
             EXPECT_GT(spin->WheelRPM(), before + 10) << "one of them is the arrow that is shown";
+            before = spin->WheelRPM();
+            for (Key arrow : {Key::PadLeft, Key::PadRight, Key::PadUp, Key::PadDown}) Player::Press(arrow);
+            EXPECT_GT(spin->WheelRPM(), before) << "a gamepad has such arrows, too";
             Player::Press(Key::Escape);
             before = spin->WheelRPM();
             for (Key arrow : {Key::Left, Key::Right, Key::Up, Key::Down}) Player::Press(arrow);
