@@ -202,10 +202,16 @@ void Builder::CutWindows() {
     exterior.Surface(rest.outside, NormalsOf(pane), Plastic);
     for (const Skin* part : {&front.outside, &rest.inside}) glass.Surface(*part, NormalsOf(pane), 0);
 
+    Vector3 base(0, shape.size.cowl, shape.windscreen);  // of the windscreen, in the middle of the car
+    do {
+        base.y += 0.002f;
+        while (screen(base) > 0) base.z -= 0.002f;
+    } while (shape.Body(base) < 0);
     Field screenRegion = [&](Vector3 p) {
         // Where it dives into the hood, paint would show through the glass; from far away nobody sees that.
         const float foot = detail ? -9 : 0.006f - shape.Body(p);
-        return joined({side(p) + 0.050f, roof(p) + 0.050f, rear(p) + 0.2f, foot});
+        const float corner = base.y - 0.01f - 0.04f * p.x * p.x - p.y;  // it would hang down beside the hood
+        return joined({side(p) + 0.050f, roof(p) + 0.050f, rear(p) + 0.2f, foot, corner});
     };
     glass.Surface(cut(screenRegion), NormalsOf(screen), 0);
 
