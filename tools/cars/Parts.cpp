@@ -132,10 +132,14 @@ void Builder::AddDetails() {
     const int around = detail ? 6 : 12, rings = detail ? 3 : 7;
     auto shell = [&](int i, int ring) {
         float a = 2 * Pi * i / around, b = 0.7f * Pi * ring / rings;
-        auto soft = [](float v) { return std::copysign(std::pow(std::fabs(v), 0.7f), v); };
-        Vector3 d(soft(std::cos(a)) * std::sin(b), soft(std::sin(a)) * std::sin(b), std::cos(b));
-        Vector3 p = centre + d * radius + Vector3(0, 0, -0.05f * d.x);
-        return PaintedCorner{p, Normalized(d / radius), Zone::Side};
+        auto ball = [a, b](float round) {
+            auto soft = [round](float v) { return std::copysign(std::pow(std::fabs(v), round), v); };
+            return Vector3(soft(std::cos(a)) * std::sin(b), soft(std::sin(a)) * std::sin(b), std::cos(b));
+        };
+        constexpr float round = 0.7f, back = 0.05f;  // its outer end
+        Vector3 d = ball(round), out = ball(2 - round) / radius;
+        out.x += out.z * back / radius.x;
+        return PaintedCorner{centre + d * radius - Forward * (back * d.x), Normalized(out), Zone::Side};
     };
     for (int i = 0; i < around; ++i) {
         for (int ring = 0; ring < rings; ++ring) {
@@ -146,7 +150,7 @@ void Builder::AddDetails() {
         Vector3 middle = centre + Vector3(0, 0, std::cos(0.7f * Pi) * radius.z);  // the glass is flat
         exterior.Quad(a, b, middle, middle, centre - Forward, Mirror);
     }
-    Vector3 foot(inner - 0.03f, y - 0.075f, z);
+    Vector3 foot(inner - 0.005f, y - 0.075f, z);
     exterior.Box((foot + centre - Up * 0.045f) / 2.f, {centre.x - foot.x, 0.026f, 0.05f}, GlossBlack,
                  AngleAxis(12, Forward));
     for (Vector2 exhaust : source.exhausts) AddExhaust(exhaust);
