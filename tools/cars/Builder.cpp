@@ -44,8 +44,8 @@ Builder::Builder(const Source& source, int detail)
     CutCabin();
     CutWheelArches();
     CutBumpers();
-    for (const Panel& panel : source.panels) AddPanel(panel);
     if (!detail) CutExhausts();
+    for (const Panel& panel : source.panels) AddPanel(panel);
     AddSeams();
     CutWindows();
     AddPaint(body, bodySolid);

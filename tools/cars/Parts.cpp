@@ -163,11 +163,16 @@ void Builder::AddDetails() {
 // A pipe that comes out through the bumper must not show paint inside.
 void Builder::CutExhausts() {
     for (Vector2 place : source.exhausts) {
-        Field pipe = [this, place](Vector3 p) {
-            float way = Distance(Vector2(p.x, p.y), place) - source.exhaust * 0.94f;
+        // Where the lower edge rises to the corner, only a thorn would be left beside the pipe.
+        const float beside = 4.5f * source.exhaust;
+        auto edge = [this](float x) { return shape.Floor({x, 0, shape.tail}); };
+        const float reach = edge(place.x + beside) > edge(0) + 0.02f ? beside : 0;
+        Field pipe = [=, this](Vector3 p) {
+            Vector2 nearest(std::clamp(p.x, place.x, place.x + reach), place.y);
+            float way = Distance(Vector2(p.x, p.y), nearest) - source.exhaust * 0.94f;
             return p.z > shape.rearAxle ? 1.f : way;
         };
-        body = Split(Refine(body, pipe, bodySolid, 0.05f, 0.7f), pipe, bodySolid).outside;
+        body = Split(Refine(body, pipe, bodySolid, 0.07f, 0.15f), pipe, bodySolid).outside;
     }
 }
 
@@ -191,7 +196,9 @@ void Builder::AddExhaust(Vector2 place) {
     const int sides = detail ? 8 : 16;
     Vector3 start = mouth + Forward * 0.16f;  // within the car, or the pipe would hang in the air
     while (start.z < shape.rearAxle && shape.Floor(start) > place.y - wide) start.z += 0.02f;
-    exterior.Tube(start, mouth, wide, sides, Chrome, false);
+    const Vector3 tip = mouth + Forward * 0.12f;
+    if (!detail) exterior.Tube(start, tip, narrow, 6, Shadow, false);
+    exterior.Tube(tip, mouth, wide, sides, Chrome, false);
     for (int i = 0; i < sides; ++i) {
         auto rim = [&](int k, float radius, float depth) {
             float a = 2 * Pi * k / sides;
