@@ -144,15 +144,24 @@ void Builder::AddPanel(const Panel& panel) {
         centre += p / static_cast<float>(piece.points.size());
         innermost = std::min(innermost, p.x);
     }
-    // Walls lead from the border down to a floor, which is a fan around its middle.
-    Vector3 middle = OnSkin(bodySolid, {innermost < 1e-4f ? 0 : centre.x, centre.y, centre.z});
+    // Walls lead from the border down to a floor, which is a fan around its middle. Below a lamp from side to side it
+    // goes round the corners as the skin does, or one would see the road through the lens.
+    const bool isWide = innermost < 1e-4f;
+    Vector3 middle = OnSkin(bodySolid, {isWide ? 0 : centre.x, centre.y, centre.z});
+    // As the piece turns, not as its normals say: those of a sliver would leave a crack that shines.
+    auto addFloor = [&](Vector3 a, Vector3 b, Vector3 c) {
+        auto corner = [&](Vector3 p) { return inside.Add(sunk(p), out(p), Writer::Swatch(floorColour)); };
+        inside.mesh.AddTriangle(corner(a), corner(b), corner(c));
+    };
+    const bool isFan = !lamp || !isWide;
+    if (!isFan)
+        for (auto& t : piece.triangles)
+            addFloor(piece.points[t.corner[0]], piece.points[t.corner[1]], piece.points[t.corner[2]]);
     for (auto& edge : piece.Border()) {
         Vector3 a = piece.points[edge.from], b = piece.points[edge.to];
         if (std::min(outline(a), outline(b)) < -0.012f) continue;  // around another panel
         inside.Quad(a, b, sunk(b), sunk(a), centre, wallColour, lamp ? 0.8f : 0.45f);
-        auto corner = [&](Vector3 p) { return inside.Add(sunk(p), out(p), Writer::Swatch(floorColour)); };
-        // As the piece turns, not as its normals say: those of a sliver would leave a crack that shines.
-        inside.mesh.AddTriangle(corner(a), corner(b), corner(middle));
+        if (isFan) addFloor(a, b, middle);
     }
     if (lamp) {
         Vector3 light = centre;
