@@ -263,6 +263,11 @@ void Builder::AddPaint(const Skin& skin, const Field& solid) {
         for (uint32_t corner : t.corner) painted.push_back({skin.points[corner], normals[corner], t.zone});
 }
 
+// Little light reaches the sill.
+float Builder::LightOn(Vector3 p) const {
+    return 0.45f + 0.55f * std::clamp((p.y - shape.size.clearance) / 0.42f, 0.f, 1.f);
+}
+
 // Both halves at once, since their pictures differ.
 void Builder::Paint() {
     for (float side : {1.f, -1.f})
@@ -272,9 +277,7 @@ void Builder::Paint() {
                 auto [p, n, zone] = painted[i + k];
                 p.x *= side, n.x *= side;
                 Vector3 seen(p.x == 0 ? side * 1e-6f : p.x, p.y, p.z);
-                // Little light reaches the sill.
-                float light = 0.45f + 0.55f * std::clamp((p.y - shape.size.clearance) / 0.42f, 0.f, 1.f);
-                place[k] = paint.Add(p, n, PaintUv(shape, seen, zone), light);
+                place[k] = paint.Add(p, n, PaintUv(shape, seen, zone), LightOn(p));
             }
             paint.Triangle(place[0], place[side > 0 ? 1 : 2], place[side > 0 ? 2 : 1]);
         }

@@ -54,6 +54,7 @@ private:
     void AddSteeringWheel();
     void AddPaint(const Skin& skin, const Field& solid);
     void AddPainted(PaintedCorner a, PaintedCorner b, PaintedCorner c);
+    float LightOn(Vector3 p) const;
     void Paint();
     Vector2 Flat(Face face, Vector3 p) const;  // where a point lies on the unrolled nose, tail, side or top
     Field Outline(const Panel& panel) const;

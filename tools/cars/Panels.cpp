@@ -295,8 +295,11 @@ void Builder::AddSeams() {
     const float longest = detail ? 0.15f : 0.06f, tolerance = detail ? 0.003f : 0.0007f,
                 lift = detail ? 0.004f : 0.0025f;
     auto lay = [&](const Skin& skin, const Field& line) {
+        const size_t first = exterior.mesh.positions.size();
         for (auto& chain : Trace(Refine(skin, line, flat, longest), line, flat, tolerance))
             exterior.Ribbon(chain, bodySolid, 0.008f, lift, Gap);
+        for (size_t i = first; i < exterior.mesh.positions.size(); ++i)  // no brighter than the paint around
+            exterior.mesh.colors[i].a = LightOn(exterior.mesh.positions[i]);
     };
     const Proportions& s = shape.size;
     float low = s.clearance + 0.10f;
