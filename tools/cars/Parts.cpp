@@ -70,6 +70,11 @@ void Builder::AddSpoiler() {
         }
         return low;
     };
+    auto roofLine = [&](float x) {  // where a roof's spoiler begins
+        Vector3 p(x, shape.size.height, z + spoiler.depth / 2);
+        while (shape.Cabin(p) > 0) p.y -= 0.002f;
+        return p.y;
+    };
     bool wing = spoiler.kind == SpoilerKind::Wing, roof = spoiler.kind == SpoilerKind::Roof;
     float foot = roof ? shape.size.height - spoiler.height : deck(0, z);
     // Sections from front to rear over the top: (share of the depth, height). A wing hangs upside down; a lip is a
@@ -88,7 +93,7 @@ void Builder::AddSpoiler() {
         Vector2 q = section[k % sides];
         float at = z + q.x * spoiler.depth + (wing ? 0.06f * bow : roof ? 0.04f * bow : sweep(x));
         float y = wing   ? foot + spoiler.height + 0.015f * bow
-                  : roof ? foot - 0.03f * bow
+                  : roof ? foot - std::clamp(roofLine(0) - roofLine(x), 0.03f * bow, 0.07f)
                          : deck(x, at) + spoiler.height * (1 - bow);
         if (!wing && !roof) q.y -= 0.06f * bow;  // a lip sinks into the paint
         return Vector3(x, y + q.y, at);
