@@ -162,10 +162,8 @@ List<Ptr<CarCardData>> ChooseCards(const Choice& choice, const EntryRules& rules
     auto cogWith = [&](const List<Ptr<CarCardData>>& cards) {
         return CarDataExtensions::CalculateCog(*choice.car, choice.stars, cards);
     };
-    auto enough = std::ranges::lower_bound(steps, cog, {}, [&](int step) { return cogWith(CardSet(brand, step)); });
-    List<Ptr<CarCardData>> cards = CardSet(brand, enough == steps.end() ? steps.back() : *enough);
-    while (rules.cogMax > 0 && !cards.empty() && cogWith(cards) > rules.cogMax) cards.pop_back();
-    return cards;
+    auto tooGood = std::ranges::upper_bound(steps, cog, {}, [&](int step) { return cogWith(CardSet(brand, step)); });
+    return CardSet(brand, tooGood == steps.begin() ? 0 : *std::prev(tooGood));
 }
 
 struct MadeUp {
@@ -229,6 +227,7 @@ BoardCrowd BoardCrowd::For(const std::string& board, const Beginner& player) {
     BoardCrowd crowd;
     crowd.seed = Random::Range(1, 1 << 30);
     crowd.cog = Better(player.carCog);
+    crowd.cog.best -= (crowd.cog.best - crowd.cog.start) / 10;  // the best of all lead the board of cars
     crowd.experience = Wiser(player.experience);
     if (auto championship = Championships::OfBoard(board)) {
         auto par = [&](int cog) { return Championships::ParTime(*championship, cog) * 1000; };

@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 
+#include <algorithm>
 #include <array>
 #include <cstring>
 #include <ctime>
@@ -9,6 +10,7 @@
 #include <limits>
 #include <map>
 #include <nlohmann/json.hpp>
+#include <ranges>
 #include <thread>
 
 #include "engine/core/Json.h"
@@ -306,6 +308,22 @@ TEST_F(Crowd, LeavesAPlaceBeforeMostToWhoHasGoodCarsAndGainsNothing) {
     const BoardCrowd best = season(season(1700).value.best);
     for (int i = 0; i < BoardCrowd::Size; ++i) ++rivals[best.Value(i)];
     for (auto& [cog, count] : rivals) EXPECT_LT(count, 100) << "have " << cog;
+}
+
+TEST_F(Crowd, HasItsBestCarsOnTheBoardOfCars) {
+    Random::Seed(7);
+    const std::string league = "league_points_season_1";
+    auto leader = [](const BoardCrowd& crowd) {
+        return std::ranges::max(std::views::iota(0, BoardCrowd::Size), {}, [&](int i) { return crowd.Value(i); });
+    };
+    for (int cog : {129, 560, 890, 1290, 1700}) {
+        for (int season = 0; season < 20; ++season) {
+            const BoardCrowd cars = BoardCrowd::For("car_cog_season_1", {.carCog = cog});
+            const BoardCrowd others = BoardCrowd::For(league, {.leaguePoints = 2600, .carCog = cog});
+            auto first = FromJson<SeasonDefaultTopLightData>(others.Row(league, leader(others)));
+            EXPECT_LE(first.car_short_info->cog, cars.Value(leader(cars))) << cog;
+        }
+    }
 }
 
 // By the command "figures championships": 47 s driven well, 55 s without touching anything.
