@@ -11,8 +11,8 @@
 namespace Game {
 
 FIELDS(CarContext, Name, IsClaimed, Cog, TechIcon, TechColor, CogProgress, RankLvl, RankProgress, Image, LockedImage,
-       ClassIcon, RarityColor, Stars, BlueprintsHint, LockedText, BlueprintsProgress, IsLeagueLocked, CanClaim,
-       CanStarsUpgrade, IsRankWaiting, CanUpgrade, Waiting, IsSelected, IsActiveCar)
+       ClassIcon, RarityColor, Stars, BlueprintsHint, LockedText, BlueprintsProgress, HasNextStar, IsLeagueLocked,
+       CanClaim, CanStarsUpgrade, IsRankWaiting, CanUpgrade, Waiting, IsSelected, IsActiveCar)
 HANDLERS(CarContext, OnClick)
 
 CarContext::CarContext(const CarContextGlobal& car) : Source(car.Source) { UpdateProperties(); }
@@ -41,6 +41,7 @@ void CarContext::UpdateProperties() {
 
     BlueprintsHint = car->BlueprintsHint();
     BlueprintsProgress = car->BlueprintsProgress();
+    HasNextStar = car->BlueprintsNeed > 0;
     Ptr<LeagueConfig> reached = LeagueUtils::GetCurrentLeague();
     auto league = LeagueUtils::GetLeagueByIndex(Source->leagueLock);
     IsLeagueLocked = !own && league && reached && reached->index < league->index;

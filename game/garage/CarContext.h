@@ -29,6 +29,7 @@ public:
     Property<int> Stars;
     Property<std::string> BlueprintsHint, LockedText;  // the league that brings it, while the player is below
     Property<float> BlueprintsProgress;
+    Property<bool> HasNextStar;
     Property<bool> IsLeagueLocked;
     Property<bool> CanClaim, CanStarsUpgrade, IsRankWaiting, CanUpgrade;
     Property<int> Waiting;  // cards for its slots

@@ -5,11 +5,12 @@
 #include "game/frame/LocalizationManager.h"
 #include "game/rules/CarBadge.h"
 #include "game/rules/CarDataExtensions.h"
+#include "game/rules/UpgradeRules.h"
 
 namespace Game {
 
-FIELDS(CarInfoContext, Name, ClassText, ClassIcon, BrandIcon, RarityText, RarityColor, Stars, Power, Speed, Weight, Cog,
-       CogProgress, CogProgressText)
+FIELDS(CarInfoContext, Name, ClassText, ClassIcon, BrandIcon, RarityText, RarityColor, Stars, HasNextStar, Power, Speed,
+       Weight, Cog, CogProgress, CogProgressText)
 
 Ptr<CarInfoContext> CarInfoContext::Of(const CarData& car) {
     constexpr float MetresPerSecond = 3.6f;  // in km/h
@@ -25,6 +26,7 @@ Ptr<CarInfoContext> CarInfoContext::Of(const CarData& car) {
     info->RarityText = badge.rarity.empty() ? "" : LocalizationManager::Get(badge.rarity);
     info->RarityColor = badge.rarityColor;
     info->Stars = car.Stars;
+    info->HasNextStar = UpgradeRules::GetNextStar(car).has_value();
     info->Power = figure("car_power", CarParameterType::ENGINE_POWER);
     info->Speed = figure("car_speed", CarParameterType::SPEED_MAX, MetresPerSecond);
     info->Weight = figure("car_weight", CarParameterType::WEIGHT);

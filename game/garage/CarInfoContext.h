@@ -12,6 +12,7 @@ public:
     Property<std::string> RarityText;
     Property<Color> RarityColor;
     Property<int> Stars;
+    Property<bool> HasNextStar;                  // there are blueprints left to collect
     Property<std::string> Power, Speed, Weight;  // with their units
     Property<std::string> Cog;                   // its rating
     Property<float> CogProgress;                 // of the best that it can reach

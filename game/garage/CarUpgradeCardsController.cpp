@@ -30,8 +30,7 @@
 namespace Game {
 
 FIELDS(CarUpgradeCardsContext, Car, CarListMarkerCount, InventoryMarkerCount, MarketMarkerCount, IsShowCarListMarker,
-       IsShowInventoryMarker, IsShowMarketMarker, HasNextStar, CanUpgradeStars, IsShowChangeCarBtn, IsDebug, SkillHint,
-       GearHint)
+       IsShowInventoryMarker, IsShowMarketMarker, CanUpgradeStars, IsShowChangeCarBtn, IsDebug, SkillHint, GearHint)
 FIELDS(CarUpgradeCardsController, inventory, showMode, comboPanel)
 HANDLERS(CarUpgradeCardsController, OnPrevCar, OnNextCar, MarketButton, OnClickCardsInventory, OnClickCarListExtended,
          OnClickStarsUpgrade, OnMapHandler, OnClickReturn, OnClickReturnToGarageWithCarlist)
@@ -142,7 +141,6 @@ void CarUpgradeCardsController::UpdateCarListAndInventoryMarkers() {
     context->CarListMarkerCount = CarContextManager::Instance()->CountWaiting(carData->Model);
     context->IsShowCarListMarker = context->CarListMarkerCount > 0;
     context->IsShowChangeCarBtn = std::ranges::count_if(cars, [](auto& car) { return car->IsClaimed; }) > 1;
-    context->HasNextStar = UpgradeRules::GetNextStar(*carData).has_value();
     context->CanUpgradeStars = CarContextManager::Instance()->GetCarGlobal(carData->Model)->CanStarsUpgrade;
     context->InventoryMarkerCount = NavigationMarkers::CountCardsToRaise(Profile());
     context->IsShowInventoryMarker = context->InventoryMarkerCount > 0;

@@ -14,7 +14,7 @@ public:
 
     Property<int> CarListMarkerCount, InventoryMarkerCount, MarketMarkerCount;
     Property<bool> IsShowCarListMarker, IsShowInventoryMarker, IsShowMarketMarker;
-    Property<bool> HasNextStar, CanUpgradeStars;
+    Property<bool> CanUpgradeStars;
     Property<bool> IsShowChangeCarBtn;
     Property<bool> IsDebug;
     Property<std::string> SkillHint, GearHint;

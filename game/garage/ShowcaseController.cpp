@@ -17,7 +17,7 @@
 namespace Game {
 
 FIELDS(ShowcaseContext, IsDebug, IsClaimed, IsUnlocked, IsLocked, DescriptionLocked, Name, Description,
-       BlueprintProgress, Stars)
+       BlueprintProgress, HasNextStar, Stars)
 FIELDS(ShowcaseScreen)
 FIELDS(ShowcaseController)
 HANDLERS(ShowcaseController, OnPrevCar, OnNextCar, OnClickReturn, OnClickToDebugGetFree)
@@ -100,6 +100,7 @@ void ShowcaseController::UpdateBlueprints() {
     auto car = CarContextManager::Instance()->GetCarGlobal(model);
     context->Description = car->BlueprintsHint();
     context->BlueprintProgress = car->BlueprintsProgress();
+    context->HasNextStar = car->BlueprintsNeed > 0;
 }
 
 Task<> ShowcaseController::OnClickReturn() {

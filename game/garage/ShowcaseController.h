@@ -13,6 +13,7 @@ public:
     Property<std::string> DescriptionLocked;         // the league that brings it
     Property<std::string> Name, Description;         // "3/15": its blueprints
     Property<float> BlueprintProgress;
+    Property<bool> HasNextStar;
     Property<int> Stars;
     TYPE_OF(ShowcaseContext, CogIconPanelContext)
 };
