@@ -48,10 +48,12 @@ Task<> CarUpgradeCardsController::Open(std::string model) {
     if (!isOpen) UiController::Instance()->ShowScreen(ScreenType::CarUpgradeCards, {}, false);
 }
 
-Task<> CarUpgradeCardsController::OpenWithStar(std::string model) {
+Task<> CarUpgradeCardsController::OpenToImprove(std::string model) {
     co_await Open(std::move(model));
-    if (auto* cards = dynamic_cast<CarUpgradeCardsController*>(UiController::Instance()->GetCurrentScreen()))
-        cards->OnClickStarsUpgrade();
+    auto* cards = dynamic_cast<CarUpgradeCardsController*>(UiController::Instance()->GetCurrentScreen());
+    if (!cards) co_return;
+    if (auto better = UpgradeRules::FindBetterCard(*cards->carData)) cards->inventory->Offer(*better);
+    if (UpgradeRules::CanPayStar(*cards->carData)) cards->OnClickStarsUpgrade();
 }
 
 void CarUpgradeCardsController::Initialize(const ScreenData&) {

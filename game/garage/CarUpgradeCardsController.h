@@ -28,8 +28,9 @@ public:
     Ref<ShowMode> showMode;
     Ref<UCardComboPanel> comboPanel;
 
-    static Task<> Open(std::string model = "");     // behind a cover; none: the active car
-    static Task<> OpenWithStar(std::string model);  // the dialog of its next star above the cards
+    static Task<> Open(std::string model = "");  // behind a cover; none: the active car
+    // With the card that makes it better, and above it the dialog of a star that he can pay.
+    static Task<> OpenToImprove(std::string model);
     void Initialize(const ScreenData& data) override;
 
     void OnPrevCar() { Step(-1); }

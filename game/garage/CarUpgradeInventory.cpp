@@ -173,6 +173,16 @@ void CarUpgradeInventory::AfterInventoryShow() {
     if (selectedCard) scroller->Reveal(RectTransform::Of(selectedCard->Object()), 8);
 }
 
+// It isn't chosen: a button that may cost silver would come up where the player has just pressed "Upgrade".
+void CarUpgradeInventory::Offer(const CarCardData& card) {
+    const int index = CarUpgradeCardsConfig::GetSlotIndex(DataModelUtils::GetConfig(card)->type);
+    if (Car().UpgradeCards[index].empty()) return;  // its mark leads there
+    CardPartSlotContainer& slot = *slots[index];
+    if (selectedSlot.Get() != &slot) OnClickSlot(slot);
+    for (auto& item : inventoryItems)
+        if (item->Data()->Id == card.Id) scroller->Reveal(RectTransform::Of(item->Object()), 8);
+}
+
 void CarUpgradeInventory::OnCardSelect(Ref<CardPartInventoryContainer> chosen) {
     selectedCard = chosen;
     for (auto& item : inventoryItems) item->SetSelected(item == chosen);

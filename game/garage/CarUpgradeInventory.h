@@ -44,9 +44,10 @@ public:
     State GetState() const { return state; }
     void ShowInventory();
     void CloseInventory();
-    void Reset();               // ends a fade at once
-    void Refresh();             // after any change of the car, the cards or the wallet
-    void AfterInventoryShow();  // lists anew, and chooses the card in the slot or one for it
+    void Reset();                         // ends a fade at once
+    void Refresh();                       // after any change of the car, the cards or the wallet
+    void AfterInventoryShow();            // lists anew, and chooses the card in the slot or one for it
+    void Offer(const CarCardData& card);  // opens the list of its slot where that card can be seen
     void OnCardDrag(const CarCardDragEvent& event);
     void OnDropInSlot(CardPartInventoryContainer& item, int slotIndex);
     void OnClickInstall();                     // or removes, when it is in the slot

@@ -176,7 +176,7 @@ void GarageScreenController::UpdateBottomButtons() {
     context->IsShowCarListMarker = context->CarListMarkerCount > 0;
 
     context->CanImprove =
-        context->IsActiveCar && (UpgradeRules::HasBetterCard(*player) || UpgradeRules::CanPayStar(*player));
+        context->IsActiveCar && (UpgradeRules::FindBetterCard(*player) || UpgradeRules::CanPayStar(*player));
     context->CanDrive = car.IsClaimed && !context->CanImprove;
     context->DriveText = WayToHub::TextFor(carModel);
     context->CanClaim = car.CanClaim;
@@ -204,8 +204,7 @@ Task<> GarageScreenController::OnClickCarSelect() {
     co_await ToMap(true);
 }
 Task<> GarageScreenController::OnClickImprove() {
-    if (!UpgradeRules::CanPayStar(*player)) co_return co_await OnClickCarUpgrade();
-    if (UpgradeRules::HasBetterCard(*player)) co_return co_await CarUpgradeCardsController::OpenWithStar(carModel);
+    if (UpgradeRules::FindBetterCard(*player)) co_return co_await CarUpgradeCardsController::OpenToImprove(carModel);
     OnClickStarsUpgrade();
 }
 Task<> GarageScreenController::OnClickCarUpgrade() {

@@ -18,7 +18,7 @@ bool HasOwnCards(const RaceData& race) {
 
 bool CanUpgrade(const Ptr<CarData>& car, bool withCards) {
     if (!car) return false;
-    return (withCards && UpgradeRules::HasBetterCard(*car)) || UpgradeRules::CanPayStar(*car);
+    return (withCards && UpgradeRules::FindBetterCard(*car)) || UpgradeRules::CanPayStar(*car);
 }
 
 bool IsAtItsBest(const std::string& model, int rating) {

@@ -87,28 +87,35 @@ List<Ptr<CarCardData>> GetWaitingCards(const CarData& car, int slot) {
     return car.UpgradeCards[slot].empty() ? GetCards(slot) : GetNewCards(car, slot);
 }
 
-static bool HasCardToRaise(const CarData& car) {
+static Ptr<CarCardData> FindCardToRaise(const CarData& car) {
     const int now = Entry::CogWith(car, car.UpgradeCards);
-    return std::ranges::any_of(car.UpgradeCards, [&](auto& id) {
+    for (const std::string& id : car.UpgradeCards) {
         Ptr<CarCardData> card = CardUtils::GetCard(id);
-        if (!card || !DataModelUtils::IsReadyToUpgrade(*card)) return false;
+        if (!card || !DataModelUtils::IsReadyToUpgrade(*card)) continue;
         ++card->Level;  // only to look at it: it stays in its slot
         const bool helps = Entry::CogWith(car, car.UpgradeCards) > now;
         --card->Level;
-        return helps;
-    });
+        if (helps) return card;
+    }
+    return nullptr;
 }
 
 // A higher level may still make the car worse: the card may be of a lower rarity, or end a combo.
-bool HasBetterCard(const CarData& car) {
-    if (HasCardToRaise(car)) return true;
-    const int now = Entry::CogWith(car, car.UpgradeCards), silver = UserProfileExtensions::GetResource(User(), SILVER);
-    return static_cast<bool>(First(Profile().CarUpgradeCards, [&](auto& card) {
-        const int slot = SlotOf(card.Id);
+Ptr<CarCardData> FindBetterCard(const CarData& car) {
+    if (Ptr<CarCardData> worn = FindCardToRaise(car)) return worn;
+    const int silver = UserProfileExtensions::GetResource(User(), SILVER);
+    const int now = Entry::CogWith(car, car.UpgradeCards);
+    int most = now + now / 100;  // less wins no race
+    Ptr<CarCardData> best;
+    for (auto& card : Profile().CarUpgradeCards) {
+        const int slot = SlotOf(card->Id);
+        if (GetSlotPrice(car, slot, DataModelUtils::GetLevel(*card)) > silver) continue;
         List<std::string> cards = car.UpgradeCards;
-        cards[slot] = card.Id;
-        return GetSlotPrice(car, slot, DataModelUtils::GetLevel(card)) <= silver && Entry::CogWith(car, cards) > now;
-    }));
+        cards[slot] = card->Id;
+        const int cog = Entry::CogWith(car, cards);
+        if (cog > most) most = cog, best = card;
+    }
+    return best;
 }
 
 void Install(CarData& car, const std::string& cardId) {

@@ -23,8 +23,9 @@ List<Ptr<CarCardData>> GetCardsBestFirst(int slot);
 List<Ptr<CarCardData>> GetNewCards(const CarData& car, int slot);
 // What a mark tells of: all that fit into an empty slot, else the new ones.
 List<Ptr<CarCardData>> GetWaitingCards(const CarData& car, int slot);
-// One that raises the rating, in a slot that he can pay for, or the next level of one that the car has.
-bool HasBetterCard(const CarData& car);
+// One that the car has, whose next level raises its rating; else the one that raises it most, in a slot that he can pay
+// for. None that only adds a point or two. Its slot may have no mark.
+Ptr<CarCardData> FindBetterCard(const CarData& car);
 
 // A card may sit in several cars. It replaces what was in its slot.
 void Install(CarData& car, const std::string& cardId);

@@ -5,6 +5,7 @@
 #include "game/frame/GameDateTime.h"
 #include "game/garage/CarPlaceShowOnlyController.h"
 #include "game/garage/CardInventoryItemDragHandler.h"
+#include "game/garage/CardPartContainers.h"
 #include "game/garage/CarsListController.h"
 #include "game/presentation/AudioController.h"
 #include "game/presentation/BlurVig.h"
@@ -469,6 +470,23 @@ TEST_F(Garage, UpgradeBringsTheWaitingStarAndThenTheCards) {
     Player::Press("CarStarsUpgradeInfoDialog/Upgrade");
     EXPECT_EQ(Car().Stars, stars + 1);
     EXPECT_TRUE(GameRun::IsOn(ScreenType::CarUpgradeCards));
+}
+
+TEST_F(Garage, UpgradeLeadsToTheBetterCardThatNoMarkTellsOf) {
+    Profile().Resources["silver"] = 1000000;
+    for (auto& config : GlobalData::Configurations->CarUpgradeCards)
+        if (config->type == "engine") Give(config->id)->CarModels = {Car().Model};  // it was listed
+    Car().UpgradeCards[0] = UpgradeRules::GetCardsBestFirst(0).back()->Id;
+    ASSERT_TRUE(UpgradeRules::GetWaitingCards(Car(), 0).empty());
+    Player::Press("Map/Garage");
+    ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::GarageWithCarlist); }));
+    Player::Press("Ways/Improve");
+    ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::CarUpgradeCards); }));
+    const Rect seen = RectTransform::Of(Player::Find("Inventory/Scroller")).ScreenRect();
+    for (auto* item : Player::Find("Scroller/Cards").FindAll<CardPartInventoryContainer>())
+        if (item->Data() == UpgradeRules::FindBetterCard(Car()))
+            EXPECT_TRUE(seen.Contains(RectTransform::Of(item->Object()).ScreenRect().Centre()));
+    EXPECT_FALSE(Player::Sees("Chosen/RaiseAndInstall")) << "which costs silver, under the finger that pressed";
 }
 
 TEST_F(Garage, AClassIsMarkedUntilItsStarIsTaken) {

@@ -93,7 +93,7 @@ TEST_F(Upgrades, ABetterCardThatWouldEndAComboIsNotAdvised) {
     }
     Give("engine_VOVAZ_common", 2);
     EXPECT_EQ(UpgradeRules::GetWaitingCards(car, 0).Count(), 1);
-    EXPECT_FALSE(UpgradeRules::HasBetterCard(car));
+    EXPECT_FALSE(UpgradeRules::FindBetterCard(car));
 }
 
 TEST_F(Upgrades, ACardIsMarkedWithItsCopiesButForItsLastLevel) {
