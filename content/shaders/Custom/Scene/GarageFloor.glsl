@@ -19,9 +19,11 @@ uniform sampler2D _ReflectionTex;
 uniform float _Mirror;  // share of the mirrored picture when looking straight down
 uniform float _Graze;   // the same when looking along it
 uniform float _Blur;    // how far a point's reflection spreads, in parts of the screen
+uniform float _Glare;   // what the sun and lamps have beyond white, which the picture can't hold
 // default _Mirror 0.12
 // default _Graze 0.78
 // default _Blur 0.004
+// default _Glare 0.0
 out vec4 Result;
 void main() {
     vec3 v = normalize(world - CameraPosition.xyz);
@@ -32,6 +34,7 @@ void main() {
     vec3 mirrored = 0.34 * texture(_ReflectionTex, at).rgb + 0.22 * texture(_ReflectionTex, at + vec2(0.0, spread)).rgb +
                     0.22 * texture(_ReflectionTex, at - vec2(0.0, spread)).rgb +
                     0.11 * texture(_ReflectionTex, at + vec2(spread, 0.0)).rgb + 0.11 * texture(_ReflectionTex, at - vec2(spread, 0.0)).rgb;
+    mirrored += _Glare * smoothstep(0.7, 0.95, min(mirrored.r, min(mirrored.g, mirrored.b))) * vec3(1.0, 0.68, 0.3);
     float graze = 1.0 - max(-v.y, 0.0);
     float share = clamp(_Mirror + (_Graze - _Mirror) * graze * graze * graze, 0.0, 1.0) * (0.86 + 0.28 * broad);
     vec3 c = own * (Ambient(vec3(0.0, 1.0, 0.0)) + 0.8 * SunColor.rgb * max(SunDirection.y, 0.0) * (1.0 - 0.85 * CarShadow(world))) * (0.72 + 0.26 * broad + 0.30 * grain);
