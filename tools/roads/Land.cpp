@@ -99,7 +99,7 @@ Vector3 LandShape::Ground(float along, float sideways) const {
 }
 
 Vector3 LandShape::Node(int x, int z, Nearest& nearest) const {
-    constexpr float Hidden = 74, Under = 5;  // below the finer ground beside the road
+    constexpr float Hidden = 74, Under = 9;  // below the finer ground beside the road
     Vector3 p(x * Cell, 0, z * Cell);
     nearest = line.Find(p);
     p.y = Height(nearest.along, nearest.sideways, p) -
