@@ -68,6 +68,16 @@ std::vector<Edge> Rail(bool fine) {
             {9.00f, 0.80f, dark},  {9.06f, 0.80f, dark},  {9.06f, 0.46f, dark}};
 }
 
+// What a driver sees of a wall that begins ahead.
+void AddWallEnd(Mesh& mesh, const RoadLine& line, float along, const std::vector<Edge>& section, int side) {
+    std::vector<Vector3> corners;
+    for (auto& edge : section)
+        corners.push_back(line.Surface(along, edge.sideways * side) + Up * (edge.up > 0 ? edge.up : -0.1f));
+    if (side < 0) std::ranges::reverse(corners);
+    std::ranges::rotate(corners, side < 0 ? corners.begin() : corners.end() - 1);  // the outer foot sees all others
+    AddFace(mesh, corners, Rgb(0x8C857B));
+}
+
 // Of the stretch whose lamps are mirrored here, in 1/m, right positive.
 float BendAhead(const RoadLine& line, float along) {
     constexpr float Stretch = 100, Least = 20;
@@ -111,6 +121,10 @@ void AddBarriers(Scenery& scenery, const RoadLine& line, const LandShape& land) 
             Extrude(scenery.Get(middle, Level::Near, "Scene/Ground"), line, from, to, 5, section(true), side);
             Extrude(scenery.Get(middle, Level::Middle, "Scene/Ground"), line, from, to, 10, section(false), side);
             Extrude(scenery.Get(middle, Level::Far, "Scene/Ground"), line, from, to, 20, section(false), side);
+            if (!wild && land.Wild(middle - Scenery::PieceLength, side))
+                for (Level level : {Level::Near, Level::Middle})
+                    AddWallEnd(scenery.Get(middle, level, "Scene/Ground"), line, from, Concrete(level == Level::Near),
+                               side);
             for (float along = from; wild && along < to; along += 4)
                 AddBox(scenery.Get(middle, Level::Near, "Scene/Ground"), line.At(along, 9.12f * side),
                        {-0.06f, -0.1f, -0.06f}, {0.06f, 0.74f, 0.06f}, Rgb(0x7E8388), SeenFromRoad(side));
