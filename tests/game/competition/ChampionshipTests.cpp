@@ -6,7 +6,8 @@
 #include "engine/ui/Label.h"
 #include "game/competition/ChampionshipDialogController.h"
 #include "game/competition/CompeteDialogController.h"
-#include "game/competition/LeaderboardRow.h"
+#include "game/competition/CompetitionCarSelectionController.h"
+#include "game/competition/LeaderboardDialogController.h"
 #include "game/competition/PvPCarPlaceController.h"
 #include "game/frame/LocalizationManager.h"
 #include "game/frame/TimeUtils.h"
@@ -384,6 +385,24 @@ TEST_F(Competing, ACardThatRisesTakesFromTheGainsOfTheOthers) {
     Press("PvpUCardSelection/Close");
     Press("CardSlot/Full/Card");
     EXPECT_EQ(gains(), after) << "as when the list opens";
+}
+
+TEST_F(Competing, WhoLooksForAnotherCarForADuelBeginsWithHis) {
+    Profile().CarUpgradeCards.push_back(New<CarCardData>());
+    Profile().CarUpgradeCards.back()->Id = "engine_DOVAVA_common";
+    Press("CompeteButton/Open");
+    Press("Compete/Duels");
+    ASSERT_TRUE(Appears("RivalTile"));
+    User().Cars.push_back(CarBuilding::ToCarData(*GlobalData::Configurations->Cars.back()));  // much better
+    Press("RivalTile");
+    Press("PvPCarPrepare/Place");
+    Press("PvpUCardSelection/Install");
+    Press("PvPCarPrepare/Change");
+    auto& cars = ContextOf<CompetitionCarSelectionContext>(Player::Find("PvPCarSelection"))->Cars;
+    ASSERT_EQ(cars.Count(), 2);
+    for (auto& car : cars) EXPECT_EQ(car->IsSelected, car->carData == User().Cars[0]);
+    Press("PvPCarSelection/Next");
+    EXPECT_TRUE(Player::Sees("PvPCarPrepare/Full")) << "and keeps its cards when he stays with it";
 }
 
 // For the eye: every dialog of this subsystem, in both languages, on a wide and on a high screen.
