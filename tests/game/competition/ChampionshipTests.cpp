@@ -242,6 +242,9 @@ TEST_F(Competing, ASeasonPaysOnEveryBoardOnceItIsOver) {
     EXPECT_EQ(waiting, before - 1) << "the hub counts each board's prize";
     ASSERT_TRUE(Appears("LeadersBoard/Window/0"));
     GameRun::Wait(0.5f);
+    auto own = ContextOf<LeaderboardRowContext>(Player::Find("LeadersBoard/OwnRow"));
+    EXPECT_EQ(own->Place.Get(), "-") << "he hasn't raced in this one yet";
+    EXPECT_EQ(own->Value.Get(), "77") << "as in the hub";
     Save("leaders");
 }
 
