@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <algorithm>
+
 #include "engine/core/TextTools.h"
 #include "engine/draw/Window.h"
 #include "engine/scene/Loop.h"
@@ -279,6 +281,15 @@ TEST_F(Competing, TheCarsOfOthersCanBeLookedAt) {
     ASSERT_TRUE(Appears("LeadersBoard/Window/1"));
     GameRun::Wait(0.5f);
     EXPECT_EQ(ContextOf<LeaderboardRowContext>(Player::Find("LeadersBoard/OwnRow"))->Value.Get(), "77");
+    auto faces = [] {
+        auto* board = Player::Find("LeadersBoard").FindInChildren<LeaderboardDialogController>();
+        List<Ptr<Texture>> all;
+        for (int entry = LeaderboardDialogController::Own; entry < 30; ++entry) all.push_back(board->AvatarOf(entry));
+        return all;
+    };
+    const auto before = faces();
+    for (int i = 0; i + 4 < before.Count(); ++i)
+        EXPECT_EQ(std::ranges::count(before.begin() + i, before.begin() + i + 4, before[i]), 1) << "above place " << i;
     auto tab = [](int index) { Player::Find("LeadersBoard/Tabs").Child(index).Get<Button>().Press(); };
     Profile().SeasonRecords.ExperienceSeasonParticipated = {1};
     Player::Press("LeadersBoard/Window/3");
@@ -290,6 +301,7 @@ TEST_F(Competing, TheCarsOfOthersCanBeLookedAt) {
     tab(0);
     ASSERT_TRUE(Appears("LeadersBoard/Window/1"));
     GameRun::Wait(0.5f);
+    EXPECT_EQ(faces(), before) << "everybody keeps his";
     auto shows = [] { return GameRun::Until([] { return GameRun::IsOn(ScreenType::ShowcaseLeaderboard); }); };
     auto place = []() -> std::string {
         return ContextOf<LeaderboardRowContext>(Player::Find("ShowcaseLeaderboard/Player"))->Place;
