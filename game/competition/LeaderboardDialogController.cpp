@@ -194,7 +194,8 @@ void LeaderboardDialogController::FillEntry(LeaderboardRowContext& row, int entr
     row.Value = shown.text;
     row.ValueIcon = shown.icon;
     row.HasCar = false;
-    if (board.hasCars) row.ShowCar(GetDBCarDataInfo(entry));
+    // A championship's are those of the runs; his best one may not even be allowed there.
+    if (board.hasCars && (place > 0 || board.isOwnLive)) row.ShowCar(GetDBCarDataInfo(entry));
     row.HasRank = board.hasRanks;
     row.CanLook = board.hasDetails && place > 0;  // who has no entry shows no car
 }

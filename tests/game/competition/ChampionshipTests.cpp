@@ -96,6 +96,7 @@ TEST_F(Competing, AChampionshipIsDrivenAndPaysOnceWhenItsDayIsOver) {
     Press("ChampionshipTile");
     ASSERT_TRUE(Appears("ChampionshipLeadersBoard/Window/0"));
     GameRun::Wait(0.5f);
+    EXPECT_FALSE(Player::Sees("OwnRow/Car")) << "he has driven it with none yet";
     Press("ChampionshipLeadersBoard/Next");
     Press("ChampionshipCarSelection/Next");
     Press("ChampionshipCarPrepare/Start");
@@ -130,6 +131,7 @@ TEST_F(Competing, AChampionshipIsDrivenAndPaysOnceWhenItsDayIsOver) {
     ASSERT_TRUE(Appears("ChampionshipLeadersBoard/Window/0"));
     auto own = ContextOf<LeaderboardRowContext>(Player::Find("ChampionshipLeadersBoard/OwnRow"));
     EXPECT_NE(own->Place.Get(), "-") << "his time is on the board";
+    EXPECT_TRUE(Player::Sees("OwnRow/Car"));
     EXPECT_EQ(own->Level.Get(), std::to_string(level)) << "as in the list, where he may stand, too";
     for (int times = 0; times < 3; ++times) Player::Press(Key::Return);  // the third one would pay
     GameRun::Wait(0.5f);
