@@ -13,6 +13,7 @@
 #include "game/data/GlobalData.h"
 #include "game/data/Rarity.h"
 #include "game/frame/Extensions.h"
+#include "game/frame/MarkovNameGenerator.h"
 #include "game/online/TopPlayerData.h"
 #include "game/rules/CarBuilding.h"
 #include "game/rules/CarUtils.h"
@@ -217,6 +218,13 @@ int MostIn(const EntryRules& rules) {
     return rules.cogMax > 0 ? std::min(most, rules.cogMax) : most;
 }
 
+// By chance alone, whoever was named before: a player's row and his car's plate are made one after the other.
+std::string MakeNickname() {
+    static MarkovNameGenerator names = MarkovNameGenerator::CreateDefault();
+    names.Reset();
+    return NicknameGenerator::ToDecorateNickname(names.GetNextName());
+}
+
 struct MadeUp {
     SeasonDefaultTopLightData row;
     Choice choice;
@@ -231,7 +239,7 @@ MadeUp Make(const std::string& board, int value, int cog, int experience) {
     if (championship) rules = Entry::Of(*championship);
     player.choice = ChooseCar(rules, isOfCars ? value : cog);
     player.cards = ChooseCards(player.choice, rules, isOfCars ? value : cog);
-    player.row.nickname = NicknameGenerator::GenerateNickname();
+    player.row.nickname = MakeNickname();
     player.row.flag = NicknameGenerator::GenerateFlag();
     player.row.experience = board.starts_with("exp_") ? value : experience;
 

@@ -392,6 +392,10 @@ TEST_F(Crowd, DrivesCarsThatTheGameCanShow) {
             auto heavy = FromJson<SeasonDefaultTopHeavyData>(reply["heavy_data"].get<std::string>());
             EXPECT_EQ(heavy.car_data->Model, light.car_short_info->model);
             EXPECT_TRUE(ForeignCar(*heavy.car_data));
+            CarData plate;
+            plate.Nickname = light.nickname;
+            CarDataExtensions::FixNickname(plate);
+            EXPECT_EQ(heavy.car_data->Nickname, plate.Nickname) << "of " << light.nickname;
             EXPECT_FALSE(light.nickname.empty());
             bool isOfCars = std::string(board) == "car_cog_season_1";
             EXPECT_TRUE(!isOfCars || light.car_short_info->cog == row["value"]);
