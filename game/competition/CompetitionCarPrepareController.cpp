@@ -88,8 +88,8 @@ void CompetitionCarPrepareController::OnClickCar() {
     if (!context->CanChangeCar) return;
     UiController::Instance()
         ->ShowDialog<CompetitionCarSelectionController>(competition->dialogs + "CarSelection")
-        ->Initialize(competition, [self = Ref(this)](auto& car) {
-            if (self) self->ShowCar(car);
+        ->Initialize(competition, carData, [self = Ref(this)](auto& car) {
+            if (self && car != self->carData) self->ShowCar(car);  // the same one keeps its cards
         });
 }
 

@@ -2,11 +2,13 @@
 
 #include <algorithm>
 
+#include "engine/ui/ScrollView.h"
 #include "game/car/CarRenders.h"
 #include "game/competition/CompetitionCarPrepareController.h"
 #include "game/competition/LeaderboardRow.h"
 #include "game/data/GlobalData.h"
 #include "game/data/Rarity.h"
+#include "game/frame/Extensions.h"
 #include "game/frame/LocalizationManager.h"
 #include "game/frame/ResourcesManager.h"
 #include "game/rules/Blueprints.h"
@@ -57,16 +59,17 @@ void CompetitionCarItem::ClickHandler() {
     if (clickHandler) clickHandler(*this);
 }
 
-void CompetitionCarSelectionController::Initialize(const Ptr<Competition>& of, Chosen chosen) {
+void CompetitionCarSelectionController::Initialize(const Ptr<Competition>& of, const Ptr<CarData>& marked,
+                                                   Chosen chosen) {
     context = ContextOf<CompetitionCarSelectionContext>(Object());
     competition = of;
     onChosen = std::move(chosen);
     context->HasPoints = competition->rate.has_value();
     context->PvpPoints = std::to_string(Profile().GetResource(ResourceIdConstants::PVP_POINTS));
-    FilterCars();
+    FilterCars(marked);
 }
 
-void CompetitionCarSelectionController::FilterCars() {
+void CompetitionCarSelectionController::FilterCars(const Ptr<CarData>& marked) {
     List<Ptr<CompetitionCarItem>> items;
     for (auto& car : competition->Cars()) {
         auto item = New<CompetitionCarItem>();
@@ -77,7 +80,12 @@ void CompetitionCarSelectionController::FilterCars() {
     std::ranges::stable_sort(items, std::greater(), [](auto& item) { return item->cogBase; });
     for (auto& item : items) context->Cars.Add(item);
     context->CanGoOn = !items.empty();
-    if (!items.empty()) Select(*items[0]);
+    if (items.empty()) return;
+    auto found = std::ranges::find_if(items, [&](auto& item) { return item->carData == marked; });
+    Select(found == items.end() ? *items[0] : **found);
+    auto* view = Object().FindInChildren<ScrollView>();
+    if (found != items.end() && view)
+        StartTask(Extensions::ScrollToElementNextFrame(view, static_cast<int>(found - items.begin()), items.Count()));
 }
 
 void CompetitionCarSelectionController::Select(const CompetitionCarItem& chosen) {

@@ -49,13 +49,13 @@ public:
 class CompetitionCarSelectionController : public CompetitionDialog {
 public:
     using Chosen = std::function<void(const Ptr<CarData>&)>;
-    // Leads on to the preparation, or gives the car to who asked for it.
-    void Initialize(const Ptr<Competition>& competition, Chosen chosen = {});
+    // Leads on to the preparation, or gives the car to who asked for it. The strongest is marked, or the given one.
+    void Initialize(const Ptr<Competition>& competition, const Ptr<CarData>& marked = nullptr, Chosen chosen = {});
     Task<> NextHandler();
     TYPE_OF(CompetitionCarSelectionController, CompetitionDialog)
 
 private:
-    void FilterCars();
+    void FilterCars(const Ptr<CarData>& marked);
     void Select(const CompetitionCarItem& chosen);
 
     Ptr<CompetitionCarSelectionContext> context;

@@ -1,11 +1,14 @@
 #include "game/competition/LeaderboardDialogController.h"
 
+#include <functional>
+
 #include "engine/core/Errors.h"
 #include "engine/core/Json.h"
 #include "engine/core/Time.h"
 #include "game/competition/ShowcaseLeaderboardController.h"
 #include "game/data/GlobalData.h"
 #include "game/frame/Console.h"
+#include "game/frame/Extensions.h"
 #include "game/frame/LocalizationManager.h"
 #include "game/frame/ResourcesManager.h"
 #include "game/online/GameSocialAccountUtils.h"
@@ -96,8 +99,9 @@ int LeaderboardDialogController::GetDBValue(int entry) const {
 
 Ptr<Texture> LeaderboardDialogController::AvatarOf(int entry) const {
     if (entry >= 0 && entry < users.Count() && users[entry]->image) return users[entry]->image;
-    if (entry == Own && ownPicture) return ownPicture;
-    return ResourcesManager::Load<Texture>("Sprites/Avatars/{0}", "avatar_default");
+    const bool isOwn = PlaceOf(entry) == GetPlayerNumber();
+    if (isOwn && ownPicture) return ownPicture;
+    return ResourcesManager::Load<Texture>("Sprites/Avatars/{0}", isOwn ? "avatar_default" : faces[entry]);
 }
 
 // ----------------------------------------------------------------------------------------------------------- the list
@@ -112,6 +116,22 @@ void LeaderboardDialogController::Clear() {
     Shown()->HasOwnRow = false;
 }
 
+// For whom the platform has no picture. He keeps his while the board lasts, and those around him have others.
+void LeaderboardDialogController::GiveFaces() {
+    constexpr int Around = 6;
+    const List<std::string> all = ConfigurationsExtensions::GetDriverAvatars();
+    List<std::string> given;
+    faces.clear();
+    for (int i = 0; i < GetDBTop100Count(); ++i) {
+        faces.push_back("avatar_default");
+        const List<std::string> free = Extensions::Without(all, given);
+        if (PlaceOf(i) == GetPlayerNumber() || free.empty()) continue;
+        faces.back() = free[std::hash<std::string>()(GetDBUID(i)) % free.size()];
+        given.push_back(faces.back());
+        if (given.Count() > Around) given.erase(given.begin());
+    }
+}
+
 Task<> LeaderboardDialogController::Load(Board of) {
     board = of;
     Clear();
@@ -121,6 +141,7 @@ Task<> LeaderboardDialogController::Load(Board of) {
     if (!reply) co_return;
     data = reply;
     layout = BoardLayout(board.ranges, GetDBTop100Count(), GetPlayerNumber());
+    GiveFaces();
     users.clear();
     for (int i = 0; i < GetDBTop100Count(); ++i) {
         auto user = New<UserProfileLight>();
@@ -173,7 +194,8 @@ void LeaderboardDialogController::FillEntry(LeaderboardRowContext& row, int entr
     row.Value = shown.text;
     row.ValueIcon = shown.icon;
     row.HasCar = false;
-    if (board.hasCars) row.ShowCar(GetDBCarDataInfo(entry));
+    // A championship's are those of the runs; his best one may not even be allowed there.
+    if (board.hasCars && (place > 0 || board.isOwnLive)) row.ShowCar(GetDBCarDataInfo(entry));
     row.HasRank = board.hasRanks;
     row.CanLook = board.hasDetails && place > 0;  // who has no entry shows no car
 }

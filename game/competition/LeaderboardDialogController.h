@@ -79,9 +79,11 @@ private:
     void RequestSocialProfile(const Ptr<UserProfileLight>& user, std::function<void()> done);
     Task<> ShowCase(int entry);
     void ShowAgain();  // what has arrived meanwhile
+    void GiveFaces();
 
     BoardLayout layout;
     List<Ptr<UserProfileLight>> users;  // one for each entry
+    List<std::string> faces;            // theirs, where the platform has no picture
     Ptr<Texture> ownPicture;            // none: the usual one
     mutable std::map<int, Ptr<SeasonDefaultTopLightData>> lights;
     Started<> requestSocial, showing;

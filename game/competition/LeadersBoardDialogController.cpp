@@ -107,11 +107,12 @@ const List<std::string>& LeadersBoardDialogController::PrizesFor(int place) cons
     return SeasonBoards::PrizesFor(SeasonBoards::Of(currentTab), place);
 }
 
-// The player's own row tells his experience and his championship points as they are, not as last sent.
+// The player's own row tells his experience and his championship points as they are, not as last sent. And so it does
+// with all that nothing was sent of, as long as he hasn't raced in the season.
 int LeadersBoardDialogController::GetDBValue(int entry) const {
     const bool isGrowing = currentTab == EnumLeadersTab::PlayersExp || currentTab == EnumLeadersTab::TournamentPoints;
-    return entry == Own && isGrowing ? SeasonBoards::Of(currentTab).value(User())
-                                     : LeaderboardDialogController::GetDBValue(entry);
+    return entry == Own && (isGrowing || GetPlayerNumber() == 0) ? SeasonBoards::Of(currentTab).value(User())
+                                                                 : LeaderboardDialogController::GetDBValue(entry);
 }
 
 LeadersBoardDialogController::Value LeadersBoardDialogController::ValueText(int value) const {

@@ -26,12 +26,13 @@ std::string Capitalised(const std::string& text) {
 
 }  // namespace
 
+// As unlike as can be, or what is made of them begins and ends alike.
 const List<std::string> MarkovNameGenerator::NameSamples = {
-    "Adrian",  "Alina",   "Anton",  "Arden",   "Bastian",  "Boris",   "Carmen", "Casper",  "Dalia",  "Damian",
-    "Darina",  "Elias",   "Emeric", "Fabian",  "Felix",    "Galina",  "Gordon", "Helena",  "Igor",   "Irina",
-    "Jasper",  "Joran",   "Karina", "Kasimir", "Landon",   "Leonard", "Lorena", "Marian",  "Marlon", "Martina",
-    "Melina",  "Nadina",  "Nestor", "Norina",  "Oleander", "Orlando", "Pavel",  "Quentin", "Ramona", "Roland",
-    "Sabrina", "Severin", "Tamara", "Theodor", "Valerian", "Wanda",   "Zoran"};
+    "Amadeo",  "Aramis",  "Condor",  "Corina",  "Corsair", "Cosima",  "Denis",  "Dimitri", "Domino",  "Elodie",
+    "Emanuel", "Emilio",  "Gerard",  "Hadrian", "Ibrahim", "Jovana",  "Kenai",  "Laika",   "Lavinia", "Malik",
+    "Matilda", "Mikael",  "Miriam",  "Moritz",  "Nicole",  "Nikolai", "Oliver", "Ottokar", "Paloma",  "Pamela",
+    "Pilot",   "Pirate",  "Raimund", "Renata",  "Roderic", "Rosalie", "Selene", "Teresa",  "Tiberio", "Tornado",
+    "Uriel",   "Valerie", "Velimir", "Viola",   "Vivien",  "Yolanda", "Zenith"};
 
 MarkovNameGenerator::MarkovNameGenerator(const List<std::string>& samples, int order, int minLength)
     : m_order(static_cast<size_t>(std::max(order, 1))), m_minLength(static_cast<size_t>(std::max(minLength, 1))) {

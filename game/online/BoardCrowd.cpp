@@ -4,6 +4,7 @@
 #include <cmath>
 #include <limits>
 #include <numeric>
+#include <utility>
 
 #include "engine/core/Json.h"
 #include "engine/core/Math.h"
@@ -12,6 +13,7 @@
 #include "game/data/GlobalData.h"
 #include "game/data/Rarity.h"
 #include "game/frame/Extensions.h"
+#include "game/frame/MarkovNameGenerator.h"
 #include "game/online/TopPlayerData.h"
 #include "game/rules/CarBuilding.h"
 #include "game/rules/CarUtils.h"
@@ -52,9 +54,109 @@ float PartAt(float rank, bool isTime, float few) {
     return rank / few + (1 - 1 / few) * std::pow(rank, few);
 }
 
+// A rank near that one: nobody is equally far in everything.
+float Beside(float rank, float chance) {
+    constexpr float Apart = 0.04f;
+    rank += Apart * (2 * chance - 1);
+    return rank > 1 ? 2 - rank : std::abs(rank);
+}
+
 int Along(const BoardPace& pace, float rank) {
     float start = static_cast<float>(pace.start), best = static_cast<float>(pace.best);
     return std::max(0, RoundToInt(start + (best - start) * PartAt(rank, best < start, static_cast<float>(pace.few))));
+}
+
+// ---------------------------------------------------------------------------------------------------------------- cars
+
+struct Choice {
+    Ptr<CarConfig> car;
+    int stars = 0;
+    int cog = 0, most = 0;  // without cards, and with the best there are
+};
+
+// All cars with all their stars, worked out once for a configuration.
+const List<Choice>& Choices() {
+    static List<Choice> all;
+    static Ptr<Configurations> of;
+    if (of == GlobalData::Configurations) return all;
+    of = GlobalData::Configurations;
+    all.clear();
+    for (auto& config : Config().Cars) {
+        if (config->active <= 0) continue;
+        Ptr<CarData> car = CarBuilding::ToCarData(*config);
+        for (car->Stars = config->starsDefault; car->Stars <= config->starsMax; ++car->Stars)
+            all.push_back({config, car->Stars, CarDataExtensions::CalculateCog(*config, car->Stars, {}),
+                           CarDataExtensions::GetCogMax(*car)});
+    }
+    return all;
+}
+
+Choice ChooseCar(const EntryRules& rules, int cog) {
+    List<Choice> allowed, able, usual;
+    for (auto& choice : Choices())
+        if (Entry::AllowsModel(rules, *choice.car)) allowed.push_back(choice);
+    if (allowed.empty()) allowed = Choices();
+    for (auto& choice : allowed) {
+        if (cog < choice.cog || cog > choice.most) continue;
+        able.push_back(choice);
+        // Hardly anybody has the best of all cards in a weak car.
+        if (choice.cog * 3 >= cog * 2) usual.push_back(choice);
+    }
+    if (!able.empty()) return Extensions::GetRandom(usual.empty() ? able : usual);
+    return *std::ranges::min_element(allowed, {}, [&](auto& choice) { return std::abs(choice.cog - cog); });
+}
+
+using Cards = List<Ptr<CarCardData>>;  // one for each slot, or none
+constexpr int Levels = 10;             // of a card
+
+Cards CardSet(const std::string& brand, const std::string& rarity, int level) {
+    Cards cards(Entry::Slots);
+    for (int slot = 0; slot < Entry::Slots && level > 0; ++slot) {
+        auto config = ConfigurationsExtensions::GetCard(CarUpgradeCardsConfig::GetSlotType(slot), brand, rarity);
+        if (!config) continue;
+        cards[slot] = New<CarCardData>();
+        cards[slot]->Id = config->id;
+        cards[slot]->Level = CardUtils::GetCardMetaLevel(config->id, level);
+    }
+    return cards;
+}
+
+List<std::string> BrandsOf(const EntryRules& rules) {
+    List<std::string> brands;
+    for (auto& brand : Config().Brands)
+        if (rules.partBrands.empty() || Extensions::Contains(rules.partBrands, brand->id)) brands.push_back(brand->id);
+    return brands;
+}
+List<std::string> RaritiesOf(const EntryRules& rules) {  // of cards, the plainest first
+    List<std::string> rarities;
+    for (int index = 1; index <= 4; ++index)
+        if (std::string rarity = RarityUtils::GetRarityBySortingIndex(index);
+            rules.partRarity.empty() || Extensions::Contains(rules.partRarity, rarity))
+            rarities.push_back(rarity);
+    return rarities;
+}
+
+// The plainest with which the car comes near that figure; never beyond it.
+Cards ChooseCards(const Choice& choice, const EntryRules& rules, int cog) {
+    auto cogWith = [&](const Cards& cards) {
+        return CarDataExtensions::CalculateCog(*choice.car, choice.stars, cards);
+    };
+    const std::string brand = Extensions::GetRandom(BrandsOf(rules));
+    const List<std::string> rarities = RaritiesOf(rules);
+    auto suffices = [&](auto& rarity) { return cogWith(CardSet(brand, rarity, Levels)) >= cog; };
+    auto found = std::ranges::find_if(rarities, suffices);
+    const std::string rarity = found == rarities.end() ? rarities.back() : *found;
+    int level = 0;
+    while (level < Levels && cogWith(CardSet(brand, rarity, level + 1)) <= cog) ++level;
+    Cards cards = CardSet(brand, rarity, level);
+    if (level == Levels) return cards;
+    const Cards better = CardSet(brand, rarity, level + 1);
+    for (int i = 0, first = Random::Range(0, Entry::Slots); i < Entry::Slots; ++i) {
+        const int slot = (first + i) % Entry::Slots;
+        auto before = std::exchange(cards[slot], better[slot]);
+        if (cogWith(cards) > cog) cards[slot] = before;
+    }
+    return cards;
 }
 
 // ------------------------------------------------------------------------------------------------------ a season long
@@ -80,12 +182,8 @@ BoardPace Among(int value, int best, int late) {
 // What each car reaches with all its stars and the best cards.
 List<int> MostCogs() {
     List<int> cogs;
-    for (auto& config : Config().Cars) {
-        if (config->active <= 0) continue;
-        Ptr<CarData> car = CarBuilding::ToCarData(*config);
-        car->Stars = config->starsMax;
-        cogs.push_back(CarDataExtensions::GetCogMax(*car));
-    }
+    for (auto& choice : Choices())
+        if (choice.stars == choice.car->starsMax) cogs.push_back(choice.most);
     return cogs;
 }
 // Who upgrades with all that he wins gets as much in each season.
@@ -94,6 +192,11 @@ BoardPace Wiser(int experience) { return Among(experience, experience + 13000, 5
 BoardPace Better(int cog) {
     const int most = std::max(cog, std::ranges::max(MostCogs()));
     return Among(cog, std::min(std::max(1050, cog + cog / 4), most), 900);
+}
+// Who is the first of all in something leads the board that counts it, and no other one.
+BoardPace Behind(BoardPace pace) {
+    pace.best -= (pace.best - pace.start) / 10;
+    return pace;
 }
 // A new garage fills quickly; in a full one cars get better, not more.
 BoardPace Fuller(int cog) {
@@ -104,72 +207,28 @@ BoardPace Fuller(int cog) {
 
 // ------------------------------------------------------------------------------------------------------------- players
 
-struct Choice {
-    Ptr<CarConfig> car;
-    int stars = 0, cog = 0;  // without cards
-};
-
-// All cars with all their stars, worked out once for a configuration.
-const List<Choice>& Choices() {
-    static List<Choice> all;
-    static Ptr<Configurations> of;
-    if (of == GlobalData::Configurations) return all;
-    of = GlobalData::Configurations;
-    all.clear();
-    for (auto& car : Config().Cars)
-        for (int stars = car->starsDefault; car->active > 0 && stars <= car->starsMax; ++stars)
-            all.push_back({car, stars, CarDataExtensions::CalculateCog(*car, stars, {})});
-    return all;
-}
-
-Choice ChooseCar(const EntryRules& rules, int cog) {
-    List<Choice> allowed, fitting;
+// The highest with which a car may enter.
+int MostIn(const EntryRules& rules) {
+    int most = 0;
     for (auto& choice : Choices())
-        if (Entry::AllowsModel(rules, *choice.car)) allowed.push_back(choice);
-    if (allowed.empty()) allowed = Choices();
-    for (auto& choice : allowed)  // cards do the rest
-        if (choice.cog <= cog && choice.cog * 3 >= cog * 2) fitting.push_back(choice);
-    if (!fitting.empty()) return Extensions::GetRandom(fitting);
-    return *std::ranges::min_element(allowed, {}, [&](auto& choice) { return std::abs(choice.cog - cog); });
+        if (choice.stars == choice.car->starsMax && Entry::AllowsModel(rules, *choice.car)) {
+            Cards best = CardSet(BrandsOf(rules).front(), RaritiesOf(rules).back(), Levels);
+            most = std::max(most, CarDataExtensions::CalculateCog(*choice.car, choice.stars, best));
+        }
+    return rules.cogMax > 0 ? std::min(most, rules.cogMax) : most;
 }
 
-std::string RarityOf(int step) { return RarityUtils::GetRarityBySortingIndex((step - 1) / 10 + 1); }
-
-// Six cards of one make, from none (0) to the highest level of the rarest (40).
-List<Ptr<CarCardData>> CardSet(const std::string& brand, int step) {
-    List<Ptr<CarCardData>> cards;
-    if (step <= 0) return cards;
-    std::string rarity = RarityOf(step);
-    for (int slot = 0; slot < 6; ++slot) {
-        auto config = ConfigurationsExtensions::GetCard(CarUpgradeCardsConfig::GetSlotType(slot), brand, rarity);
-        cards.push_back(config ? New<CarCardData>() : nullptr);
-        if (!config) continue;
-        cards.back()->Id = config->id;
-        cards.back()->Level = CardUtils::GetCardMetaLevel(config->id, (step - 1) % 10 + 1);
-    }
-    return cards;
-}
-
-List<Ptr<CarCardData>> ChooseCards(const Choice& choice, const EntryRules& rules, int cog) {
-    auto allows = [](const List<std::string>& list, const std::string& word) {
-        return list.empty() || Extensions::Contains(list, word);
-    };
-    auto brands = Where(Config().Brands, [&](auto& brand) { return allows(rules.partBrands, brand.id); });
-    std::string brand = Extensions::GetRandom(brands)->id;
-    List<int> steps{0};
-    for (int step = 1; step <= 40; ++step)
-        if (allows(rules.partRarity, RarityOf(step))) steps.push_back(step);
-    auto cogWith = [&](const List<Ptr<CarCardData>>& cards) {
-        return CarDataExtensions::CalculateCog(*choice.car, choice.stars, cards);
-    };
-    auto tooGood = std::ranges::upper_bound(steps, cog, {}, [&](int step) { return cogWith(CardSet(brand, step)); });
-    return CardSet(brand, tooGood == steps.begin() ? 0 : *std::prev(tooGood));
+// By chance alone, whoever was named before: a player's row and his car's plate are made one after the other.
+std::string MakeNickname() {
+    static MarkovNameGenerator names = MarkovNameGenerator::CreateDefault();
+    names.Reset();
+    return NicknameGenerator::ToDecorateNickname(names.GetNextName());
 }
 
 struct MadeUp {
     SeasonDefaultTopLightData row;
     Choice choice;
-    List<Ptr<CarCardData>> cards;
+    Cards cards;
 };
 
 MadeUp Make(const std::string& board, int value, int cog, int experience) {
@@ -180,7 +239,7 @@ MadeUp Make(const std::string& board, int value, int cog, int experience) {
     if (championship) rules = Entry::Of(*championship);
     player.choice = ChooseCar(rules, isOfCars ? value : cog);
     player.cards = ChooseCards(player.choice, rules, isOfCars ? value : cog);
-    player.row.nickname = NicknameGenerator::GenerateNickname();
+    player.row.nickname = MakeNickname();
     player.row.flag = NicknameGenerator::GenerateFlag();
     player.row.experience = board.starts_with("exp_") ? value : experience;
 
@@ -198,17 +257,19 @@ MadeUp Make(const std::string& board, int value, int cog, int experience) {
 
 float BoardCrowd::Rank(int number) const { return Chance(seed, number); }
 int BoardCrowd::Value(int number) const { return Along(value, Rank(number)); }
+int BoardCrowd::Cog(int number) const { return Along(cog, Beside(Rank(number), Chance(seed + 1, number))); }
+int BoardCrowd::Experience(int number) const {
+    return Along(experience, Beside(Rank(number), Chance(seed + 2, number)));
+}
 
 std::string BoardCrowd::Row(const std::string& board, int number) const {
     RandomScope same(static_cast<uint64_t>(seed + number));
-    float rank = Rank(number);
-    return ToJson(Make(board, Value(number), Along(cog, rank), Along(experience, rank)).row);
+    return ToJson(Make(board, Value(number), Cog(number), Experience(number)).row);
 }
 
 std::string BoardCrowd::Details(const std::string& board, int number) const {
     RandomScope same(static_cast<uint64_t>(seed + number));
-    float rank = Rank(number);
-    MadeUp player = Make(board, Value(number), Along(cog, rank), Along(experience, rank));
+    MadeUp player = Make(board, Value(number), Cog(number), Experience(number));
     SeasonDefaultTopHeavyData details;
     details.car_data = CarUtils::GenerateCar(*player.choice.car);
     details.car_data->Stars = player.choice.stars;
@@ -226,17 +287,17 @@ std::string BoardCrowd::Details(const std::string& board, int number) const {
 BoardCrowd BoardCrowd::For(const std::string& board, const Beginner& player) {
     BoardCrowd crowd;
     crowd.seed = Random::Range(1, 1 << 30);
-    crowd.cog = Better(player.carCog);
-    crowd.cog.best -= (crowd.cog.best - crowd.cog.start) / 10;  // the best of all lead the board of cars
-    crowd.experience = Wiser(player.experience);
+    crowd.cog = Behind(Better(player.carCog));
+    crowd.experience = Behind(Wiser(player.experience));
     if (auto championship = Championships::OfBoard(board)) {
         auto par = [&](int cog) { return Championships::ParTime(*championship, cog) * 1000; };
         // Who steers and uses nitro well comes among the first two hundred, who touches nothing among the last.
         int quickest = std::max(player.carCog, player.quickestCog);
         crowd.value = {RoundToInt(1.22f * par(player.carCog)), RoundToInt(0.92f * par(quickest))};
         if (player.quickestCog > 0) crowd.cog.best = quickest;
-        if (championship->cogMax > 0) crowd.cog.start = std::min(crowd.cog.start, championship->cogMax);
-        if (championship->cogMax > 0) crowd.cog.best = std::min(crowd.cog.best, championship->cogMax);
+        const int most = MostIn(Entry::Of(*championship));
+        crowd.cog.start = std::min(crowd.cog.start, most * 3 / 4);  // few have the best there can be, if he has it
+        crowd.cog.best = std::min(crowd.cog.best, most);
     } else if (board.starts_with("league_points_"))
         crowd.value = Higher(player.leaguePoints);
     else if (board.starts_with("car_cog_"))
@@ -244,7 +305,7 @@ BoardCrowd BoardCrowd::For(const std::string& board, const Beginner& player) {
     else if (board.starts_with("garage_cog_"))
         crowd.value = Fuller(player.garageCog);
     else if (board.starts_with("exp_"))
-        crowd.value = crowd.experience;
+        crowd.value = Wiser(player.experience);
     else  // points of championships: from nothing, a good place each day
         crowd.value = {0, Days * 60};
     return crowd;
@@ -257,8 +318,9 @@ BoardCrowd BoardCrowd::ForAll(const std::string& board) {
     Beginner usual{.leaguePoints = 600, .carCog = cog, .garageCog = 3 * cog, .experience = 300};
     if (auto championship = Championships::OfBoard(board)) {
         List<int> cogs;  // of its cars as they come from the maker
-        for (auto& [car, stars, stock] : Choices())
-            if (stars == car->starsDefault && Entry::AllowsModel(Entry::Of(*championship), *car)) cogs.push_back(stock);
+        for (auto& choice : Choices())
+            if (choice.stars == choice.car->starsDefault && Entry::AllowsModel(Entry::Of(*championship), *choice.car))
+                cogs.push_back(choice.cog);
         int most = championship->cogMax > 0 ? championship->cogMax : std::numeric_limits<int>::max();
         if (!cogs.empty()) {
             usual.carCog = std::min(most, std::ranges::min(cogs) * 3 / 2);

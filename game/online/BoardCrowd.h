@@ -43,6 +43,8 @@ struct BoardCrowd {
 
 private:
     float Rank(int number) const;  // 0 the last, 1 the first
+    int Cog(int number) const;
+    int Experience(int number) const;
 };
 
 }  // namespace Game

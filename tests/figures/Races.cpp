@@ -62,16 +62,6 @@ void Open(const Ptr<RaceData>& race) {
     Camera::Main()->layers = 0;  // nobody looks
 }
 
-// From a standing start: what is shown is skipped, and the start is a good one.
-void Start(RaceController& race) {
-    GameRun::Until([&] {
-        if (race.Phase() < RacePhase::Steady && race.RaceData()->StartType == RaceStartType::Standing)
-            Player::Press(Key::Space);
-        return race.Phase() == RacePhase::Go;
-    });
-    if (Player::Sees("RaceStartLights/Go")) Player::Press("RaceStartLights/Go");
-}
-
 float Margin(RaceController& race) {
     PlayerCarControl& me = Me(race);
     float own = me.finishElapsedTime;
@@ -91,6 +81,15 @@ void EmptyStage() {
     UiController::Instance()->CloseAllScreens();
     Started<> unloaded = UiController::UnloadScenes();
     GameRun::Until([] { return Scenes::Count() <= 1; });
+}
+
+void Start(RaceController& race) {
+    GameRun::Until([&] {
+        const bool isShow = race.Phase() < RacePhase::Steady || race.Phase() == RacePhase::StartMinigame;
+        if (isShow && race.RaceData()->StartType == RaceStartType::Standing) Player::Press(Key::Space);
+        return race.Phase() == RacePhase::Go;
+    });
+    if (Player::Sees("RaceStartLights/Go")) Player::Press("RaceStartLights/Go");
 }
 
 RaceController& Begin(const Ptr<RaceData>& description) {

@@ -41,7 +41,9 @@ Driver BestDriver(const Game::RaceData& race);  // of these, for its kind
 
 // Closes what is shown and unloads its scenes.
 void EmptyStage();
-// Opens the race and brings it to GO.
+// Brings the open race to GO: what is shown before is skipped, and the start is a good one.
+void Start(Game::RaceController& race);
+// Opens the race, too.
 Game::RaceController& Begin(const Game::Ptr<Game::RaceData>& race);
 void Advance(float seconds);
 // To its end; its screen books it.

@@ -1,6 +1,7 @@
 #include <cstdio>
 #include <filesystem>
 #include <iostream>
+#include <memory>
 #include <sstream>
 
 #include "engine/core/Errors.h"
@@ -15,10 +16,12 @@
 #include "engine/ui/Selectable.h"
 #include "game/data/GlobalData.h"
 #include "game/economy/RecipientReservedPrizesController.h"
+#include "game/frame/GameDateTime.h"
 #include "game/frame/SettingsManager.h"
 #include "game/race/RaceController.h"
 #include "game/rules/ReservedPrizes.h"
 #include "tests/figures/Figures.h"
+#include "tests/figures/Life.h"
 #include "tests/figures/Races.h"
 #include "tests/support/GameRun.h"
 #include "tests/support/Player.h"
@@ -31,6 +34,8 @@ namespace Figures {
 namespace {
 
 constexpr const char* Commands = R"(  hub                  a new player goes there, with the car that he is given
+  lived DAYS           somebody else does, who has played for so long
+  later HOURS          the clock goes on
   buttons              names all that can be pressed, and their places
   press NAME           the end of such a name is enough
   at X Y               presses a place, counted from the bottom left
@@ -71,7 +76,8 @@ void Give(const ResourceItem& prize) {
 
 // Until the result of the race; a picture now and then.
 void DriveOn(const std::string& folder, const std::string& name, bool isGood, float every) {
-    if (!RaceController::IsInstantiated()) throw Error("there is no race");
+    if (!GameRun::Until([] { return GameRun::IsOn(ScreenType::Race); })) throw Error("there is no race");
+    if (isGood) Start(*RaceController::Instance());
     Driver driver = isGood ? BestDriver(*RaceController::Instance()->RaceData()) : Driver(ObeyHints);
     float time = 0, next = 1;
     int pictures = 0;
@@ -88,6 +94,20 @@ void DriveOn(const std::string& folder, const std::string& name, bool isGood, fl
     }
 }
 
+// Eighteen races a day, as the command "months" has them.
+std::unique_ptr<Life> LiveFor(int days) {
+    static const Habits habits{"", 2, 9, false, 0, false};
+    auto life = std::make_unique<Life>(habits);
+    for (int day = 0; day < days; ++day) life->Live();
+    EmptyStage();
+    UiController::Instance()->ShowScreen(ScreenType::Map, {}, false);
+    GameRun::Until([] { return GameRun::IsOn(ScreenType::Map); });
+    for (int i = 0; i < 40; ++i) CloseDialogs(), GameRun::Wait(0.3f);  // what he has won meanwhile
+    Window::Resize(1280, 720);
+    GameRun::Wait(1);
+    return life;
+}
+
 }  // namespace
 
 // Commands from the standard input, one a line: a player by hand where there is no window.
@@ -95,7 +115,8 @@ void PrintVisit(int) {
     Log::AddCallback([](const std::string& text, const std::string&, Log::Type type) {
         if (type != Log::Type::Log) std::printf("  %s\n", text.c_str());
     });
-    GameRun run;
+    auto run = std::make_unique<GameRun>();
+    std::unique_ptr<Life> life;  // in place of that run
     std::string folder = "build/pictures/visit", line;
     std::filesystem::create_directories(folder);
     while (std::getline(std::cin, line)) {
@@ -115,6 +136,11 @@ void PrintVisit(int) {
                 Png::Save(*Screen::Picture()->ReadBack(), folder + "/" + name + ".png");
             else if (what == "hub")
                 GameRun::ToHub();
+            else if (what == "lived")
+                life.reset(), run.reset(), life = LiveFor(std::atoi(name.c_str()));
+            else if (what == "later")
+                GameDateTime::Initialize(GameDateTime::UtcNow() + TimeSpan::FromHours(std::atof(name.c_str()))),
+                    GameRun::Wait(1);
             else if (what == "give")
                 Give({name, static_cast<int>(number)});
             else if (what == "size")

@@ -1,12 +1,15 @@
 #include <gtest/gtest.h>
 
+#include <algorithm>
+
 #include "engine/core/TextTools.h"
 #include "engine/draw/Window.h"
 #include "engine/scene/Loop.h"
 #include "engine/ui/Label.h"
 #include "game/competition/ChampionshipDialogController.h"
 #include "game/competition/CompeteDialogController.h"
-#include "game/competition/LeaderboardRow.h"
+#include "game/competition/CompetitionCarSelectionController.h"
+#include "game/competition/LeaderboardDialogController.h"
 #include "game/competition/PvPCarPlaceController.h"
 #include "game/frame/LocalizationManager.h"
 #include "game/frame/TimeUtils.h"
@@ -93,6 +96,7 @@ TEST_F(Competing, AChampionshipIsDrivenAndPaysOnceWhenItsDayIsOver) {
     Press("ChampionshipTile");
     ASSERT_TRUE(Appears("ChampionshipLeadersBoard/Window/0"));
     GameRun::Wait(0.5f);
+    EXPECT_FALSE(Player::Sees("OwnRow/Car")) << "he has driven it with none yet";
     Press("ChampionshipLeadersBoard/Next");
     Press("ChampionshipCarSelection/Next");
     Press("ChampionshipCarPrepare/Start");
@@ -127,6 +131,7 @@ TEST_F(Competing, AChampionshipIsDrivenAndPaysOnceWhenItsDayIsOver) {
     ASSERT_TRUE(Appears("ChampionshipLeadersBoard/Window/0"));
     auto own = ContextOf<LeaderboardRowContext>(Player::Find("ChampionshipLeadersBoard/OwnRow"));
     EXPECT_NE(own->Place.Get(), "-") << "his time is on the board";
+    EXPECT_TRUE(Player::Sees("OwnRow/Car"));
     EXPECT_EQ(own->Level.Get(), std::to_string(level)) << "as in the list, where he may stand, too";
     for (int times = 0; times < 3; ++times) Player::Press(Key::Return);  // the third one would pay
     GameRun::Wait(0.5f);
@@ -241,6 +246,9 @@ TEST_F(Competing, ASeasonPaysOnEveryBoardOnceItIsOver) {
     EXPECT_EQ(waiting, before - 1) << "the hub counts each board's prize";
     ASSERT_TRUE(Appears("LeadersBoard/Window/0"));
     GameRun::Wait(0.5f);
+    auto own = ContextOf<LeaderboardRowContext>(Player::Find("LeadersBoard/OwnRow"));
+    EXPECT_EQ(own->Place.Get(), "-") << "he hasn't raced in this one yet";
+    EXPECT_EQ(own->Value.Get(), "77") << "as in the hub";
     Save("leaders");
 }
 
@@ -275,6 +283,15 @@ TEST_F(Competing, TheCarsOfOthersCanBeLookedAt) {
     ASSERT_TRUE(Appears("LeadersBoard/Window/1"));
     GameRun::Wait(0.5f);
     EXPECT_EQ(ContextOf<LeaderboardRowContext>(Player::Find("LeadersBoard/OwnRow"))->Value.Get(), "77");
+    auto faces = [] {
+        auto* board = Player::Find("LeadersBoard").FindInChildren<LeaderboardDialogController>();
+        List<Ptr<Texture>> all;
+        for (int entry = LeaderboardDialogController::Own; entry < 30; ++entry) all.push_back(board->AvatarOf(entry));
+        return all;
+    };
+    const auto before = faces();
+    for (int i = 0; i + 4 < before.Count(); ++i)
+        EXPECT_EQ(std::ranges::count(before.begin() + i, before.begin() + i + 4, before[i]), 1) << "above place " << i;
     auto tab = [](int index) { Player::Find("LeadersBoard/Tabs").Child(index).Get<Button>().Press(); };
     Profile().SeasonRecords.ExperienceSeasonParticipated = {1};
     Player::Press("LeadersBoard/Window/3");
@@ -286,6 +303,7 @@ TEST_F(Competing, TheCarsOfOthersCanBeLookedAt) {
     tab(0);
     ASSERT_TRUE(Appears("LeadersBoard/Window/1"));
     GameRun::Wait(0.5f);
+    EXPECT_EQ(faces(), before) << "everybody keeps his";
     auto shows = [] { return GameRun::Until([] { return GameRun::IsOn(ScreenType::ShowcaseLeaderboard); }); };
     auto place = []() -> std::string {
         return ContextOf<LeaderboardRowContext>(Player::Find("ShowcaseLeaderboard/Player"))->Place;
@@ -384,6 +402,24 @@ TEST_F(Competing, ACardThatRisesTakesFromTheGainsOfTheOthers) {
     Press("PvpUCardSelection/Close");
     Press("CardSlot/Full/Card");
     EXPECT_EQ(gains(), after) << "as when the list opens";
+}
+
+TEST_F(Competing, WhoLooksForAnotherCarForADuelBeginsWithHis) {
+    Profile().CarUpgradeCards.push_back(New<CarCardData>());
+    Profile().CarUpgradeCards.back()->Id = "engine_DOVAVA_common";
+    Press("CompeteButton/Open");
+    Press("Compete/Duels");
+    ASSERT_TRUE(Appears("RivalTile"));
+    User().Cars.push_back(CarBuilding::ToCarData(*GlobalData::Configurations->Cars.back()));  // much better
+    Press("RivalTile");
+    Press("PvPCarPrepare/Place");
+    Press("PvpUCardSelection/Install");
+    Press("PvPCarPrepare/Change");
+    auto& cars = ContextOf<CompetitionCarSelectionContext>(Player::Find("PvPCarSelection"))->Cars;
+    ASSERT_EQ(cars.Count(), 2);
+    for (auto& car : cars) EXPECT_EQ(car->IsSelected, car->carData == User().Cars[0]);
+    Press("PvPCarSelection/Next");
+    EXPECT_TRUE(Player::Sees("PvPCarPrepare/Full")) << "and keeps its cards when he stays with it";
 }
 
 // For the eye: every dialog of this subsystem, in both languages, on a wide and on a high screen.

@@ -10,8 +10,10 @@
 #include <limits>
 #include <map>
 #include <nlohmann/json.hpp>
+#include <numeric>
 #include <ranges>
 #include <thread>
+#include <vector>
 
 #include "engine/core/Json.h"
 #include "engine/core/Log.h"
@@ -23,6 +25,7 @@
 #include "game/online/TopPlayerData.h"
 #include "game/rules/CarDataExtensions.h"
 #include "game/rules/Championships.h"
+#include "game/rules/DataModelUtils.h"
 #include "game/rules/EntryRules.h"
 #include "game/rules/ForeignCar.h"
 #include "game/rules/Seasons.h"
@@ -326,6 +329,26 @@ TEST_F(Crowd, HasItsBestCarsOnTheBoardOfCars) {
     }
 }
 
+TEST_F(Crowd, LooksLikeTenPeopleWhereTheFirstTenStand) {
+    Random::Seed(7);
+    for (const char* board : {"league_points_season_1", "exp_season_1", "ch_daily_5_24_12_2026"})
+        for (int cog : {150, 580, 1500}) {
+            const BoardCrowd crowd = BoardCrowd::For(board, {.leaguePoints = 3 * cog, .carCog = cog});
+            const int sign = std::string(board).starts_with("ch_daily_") ? 1 : -1;
+            std::vector<int> order(BoardCrowd::Size);
+            std::iota(order.begin(), order.end(), 0);
+            std::ranges::sort(order, {}, [&](int i) { return sign * crowd.Value(i); });
+            std::map<std::string, int> names;
+            std::map<int, int> ratings, experience;
+            for (int i = 0; i < 10; ++i) {
+                auto one = FromJson<SeasonDefaultTopLightData>(crowd.Row(board, order[i]));
+                EXPECT_LE(++names[one.nickname], 1) << board << one.nickname;
+                EXPECT_LE(++ratings[one.car_short_info->cog], 3) << board << ", " << cog;
+                EXPECT_LE(++experience[one.experience / 100], 3) << board << ", " << cog;
+            }
+        }
+}
+
 // By the command "figures championships": 47 s driven well, 55 s without touching anything.
 TEST_F(Crowd, DrivesAChampionshipAboutAsFastAsThePlayer) {
     Random::Seed(7);
@@ -369,6 +392,10 @@ TEST_F(Crowd, DrivesCarsThatTheGameCanShow) {
             auto heavy = FromJson<SeasonDefaultTopHeavyData>(reply["heavy_data"].get<std::string>());
             EXPECT_EQ(heavy.car_data->Model, light.car_short_info->model);
             EXPECT_TRUE(ForeignCar(*heavy.car_data));
+            CarData plate;
+            plate.Nickname = light.nickname;
+            CarDataExtensions::FixNickname(plate);
+            EXPECT_EQ(heavy.car_data->Nickname, plate.Nickname) << "of " << light.nickname;
             EXPECT_FALSE(light.nickname.empty());
             bool isOfCars = std::string(board) == "car_cog_season_1";
             EXPECT_TRUE(!isOfCars || light.car_short_info->cog == row["value"]);
@@ -386,9 +413,10 @@ TEST_F(Crowd, KeepsToTheTermsOfEachChampionship) {
             const BoardCrowd& crowd = crowds[i % 2];
             auto car = FromJson<SeasonDefaultTopLightData>(crowd.Row(board, i)).car_short_info;
             EXPECT_TRUE(rules.cogMax <= 0 || car->cog <= rules.cogMax) << board << ": " << car->cog;
-            auto cards = FromJson<SeasonDefaultTopHeavyData>(crowd.Details(board, i)).ucards;
-            for (int slot = 0; slot < cards.Count(); ++slot)
-                EXPECT_TRUE(Entry::AllowsCard(rules, *cards[slot], slot)) << board << ": " << cards[slot]->Id;
+            for (auto& card : FromJson<SeasonDefaultTopHeavyData>(crowd.Details(board, i)).ucards) {
+                int slot = CarUpgradeCardsConfig::GetSlotIndex(DataModelUtils::GetConfig(*card)->type);
+                EXPECT_TRUE(Entry::AllowsCard(rules, *card, slot)) << board << ": " << card->Id;
+            }
         }
     }
 }
