@@ -46,6 +46,7 @@ GameRun::GameRun(Data data) {
 
 GameRun::~GameRun() {
     Loop::Reset();
+    LocalizationManager::Initialize(LocalizationManager::English);  // tests without a run expect it
     DataFolder::Set("");
 }
 

@@ -51,9 +51,15 @@ void AddBox(Mesh& mesh, const Placement& place, Vector3 low, Vector3 high, Paint
 
 void AddPipe(Mesh& mesh, const std::vector<Vector3>& path, float first, float last, int sides, Paint paint) {
     auto start = static_cast<uint32_t>(mesh.positions.size());
-    for (size_t i = 0; i < path.size(); ++i) {
-        Vector3 along = Normalized(path[std::min(i + 1, path.size() - 1)] - path[i ? i - 1 : 0]);
-        Vector3 side = Normalized(Cross(std::abs(along.y) > 0.9f ? Forward : Up, along)), other = Cross(along, side);
+    const size_t end = path.size() - 1;
+    const bool isRing = Distance(path.front(), path.back()) < 0.001f;
+    Vector3 side;
+    for (size_t i = 0; i <= end; ++i) {
+        const Vector3 before = path[i ? i - 1 : isRing ? end - 1 : 0], after = path[i < end ? i + 1 : isRing ? 1 : end];
+        const Vector3 along = Normalized(after - before);
+        // Carried on from corner to corner: chosen anew at each, it would pinch the pipe where the choice changes.
+        side = Normalized(i ? side - along * Dot(side, along) : Cross(std::abs(along.y) > 0.9f ? Forward : Up, along));
+        const Vector3 other = Cross(along, side);
         float radius = first + (last - first) * i / (path.size() - 1);
         for (int k = 0; k < sides; ++k) {
             float angle = 2 * Pi * k / sides;
