@@ -355,4 +355,30 @@ TEST_F(RaceTest, ThrownTrafficEndsBehindWhoHitItWhicheverWayItDrove) {
         }
 }
 
+// Behind a rival it would vanish before the player's eyes.
+TEST_F(RaceTest, TrafficThatARivalHitsFliesOverTheNearerBorderOfTheRoad) {
+    RaceController& race = Begin(Describe(1));
+    CarControl& rival = *race.BotCars()[0]->controlComp;
+    SceneObject& car = ResourcesManager::InstantiatePrefab(race.Object(), "Prefabs/Traffic/bus");
+    auto& traffic = car.Get<TrafficCarControl>();
+    TrafficPoint point;
+    point.time = rival.trajectoryTime;
+    for (const char* lane : {"lane_1", "lane_4"})
+        for (auto direction : {TrafficDirection::Passing, TrafficDirection::Opposite}) {
+            SCOPED_TRACE(lane);
+            point.trajectoryId = lane;
+            point.direction = direction;
+            traffic.Init(point);
+            rival.Trajectory = TrajectoryController::Instance()->GetLaneTrajectory(lane);
+            rival.SetPositionAndRotation(rival.trajectoryTime);
+            Loop::Advance(0.02f, 2);
+            traffic.Crash(1, rival.Object());
+            Loop::Advance(0.02f, 55);
+            const Vector3 way = car.FindChild("Along/Flight/bus/bus/body")->Position() - rival.Object().Position();
+            const float outwards = std::string(lane) == "lane_1" ? -1.f : 1.f;
+            EXPECT_GT(outwards * Dot(way, rival.Object().Rotation() * Right), 15);
+            EXPECT_LT(way.y, -3) << "it would hang in the air";
+        }
+}
+
 }  // namespace
