@@ -8,6 +8,7 @@
 #include "game/car/CarInput.h"
 #include "game/car/DriftCarModifier.h"
 #include "game/car/NitroCarModifier.h"
+#include "game/car/ObstacleControl.h"
 #include "game/car/PlayerCar.h"
 #include "game/car/PlayerCarDamageEvent.h"
 #include "game/car/RaceEvents.h"
@@ -379,6 +380,23 @@ TEST_F(RaceTest, TrafficThatARivalHitsFliesOverTheNearerBorderOfTheRoad) {
             EXPECT_GT(outwards * Dot(way, rival.Object().Rotation() * Right), 15);
             EXPECT_LT(way.y, -3) << "it would hang in the air";
         }
+}
+
+TEST_F(RaceTest, AnObstacleThatIsHitFliesOverTheCarInsteadOfStickingInIt) {
+    RaceController& race = Begin(Describe(0));
+    SceneObject& me = *race.PlayerCar()->sceneObject;
+    for (const char* kind : {"Barrier", "Barrel", "Cone"}) {
+        SCOPED_TRACE(kind);
+        SceneObject& thing = ResourcesManager::InstantiatePrefab(race.Object(), "Prefabs/TrackObjects/{0}", kind);
+        thing.SetPosition(me.Position() + me.ForwardAxis() * 2.3f);
+        thing.Get<ObstacleControl>().Crash(1, me);
+        const SceneObject& shape = *thing.FindChild("Along/Flight/Shape");
+        auto ahead = [&] { return Dot(shape.Position() - me.Position(), me.ForwardAxis()); };
+        while (ahead() > 0) Loop::Advance(0.02f);
+        EXPECT_GT(shape.Position().y - me.Position().y, 1.4f) << "the height of a roof";
+        Loop::Advance(0.02f, 30);
+        EXPECT_LT(ahead(), -9) << "behind the camera";
+    }
 }
 
 }  // namespace
