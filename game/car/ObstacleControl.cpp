@@ -2,6 +2,7 @@
 
 #include "engine/physics/Collider.h"
 #include "engine/ui/Animator.h"
+#include "game/car/Thrown.h"
 #include "game/car/TrajectoryController.h"
 
 namespace Game {
@@ -28,8 +29,9 @@ void ObstacleControl::Reset() {
 }
 
 void ObstacleControl::Crash(int state, SceneObject& by) {
-    Object().SetParent(&by, true);
-    Object().Get<Animator>().SetInteger("state", state);
+    constexpr float BackRight = 55, BackLeft = 125;  // over the car's shoulder, not into the camera
+    const bool isRight = Dot(Object().Position() - by.Position(), by.Rotation() * Right) > 0;
+    Thrown::Throw(Object(), by, state, Thrown::WayOffRoad(by).value_or(isRight ? BackRight : BackLeft));
     if (auto* collider = FindInChildren<Collider>()) collider->SetEnabled(false);
 }
 

@@ -7,6 +7,7 @@
 #include "game/car/PlayerCarControl.h"
 #include "game/car/RaceRun.h"
 #include "game/car/RoadTriggers.h"
+#include "game/car/Thrown.h"
 #include "game/car/TrajectoryController.h"
 #include "game/frame/EventManager.h"
 
@@ -83,15 +84,12 @@ void TrafficCarControl::RunTriggerHandler(const TrafficTriggerEvent& event) {
 }
 
 void TrafficCarControl::Crash(int state, SceneObject& by) {
+    constexpr float Back = 90;
     isCrashed = true;
     EndSlalom();
-    const bool isOncoming = Dot(Object().ForwardAxis(), by.ForwardAxis()) < 0;
-    const float back = isOncoming ? -90.f : 90.f;  // it flies past whoever hit it, whichever way it drove
-    SceneObject& along = *Object().FindChild("Along");
-    along.SetLocalEuler({0, back, 0});
-    along.FindChild("Flight")->SetLocalEuler({0, -back, 0});
-    Object().SetParent(&by, true);
-    Object().Get<Animator>().SetInteger("state", state);
+    auto off = Thrown::WayOffRoad(by);
+    Thrown::Throw(Object(), by, state, off.value_or(Back));
+    if (off) Object().Get<Animator>().Play("ThrownOff");
 }
 
 bool TrafficCarControl::ComesBy(Vector3 place, float seconds) const {

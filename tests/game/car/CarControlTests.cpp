@@ -8,6 +8,7 @@
 #include "game/car/CarInput.h"
 #include "game/car/DriftCarModifier.h"
 #include "game/car/NitroCarModifier.h"
+#include "game/car/ObstacleControl.h"
 #include "game/car/PlayerCar.h"
 #include "game/car/PlayerCarDamageEvent.h"
 #include "game/car/RaceEvents.h"
@@ -353,6 +354,49 @@ TEST_F(RaceTest, ThrownTrafficEndsBehindWhoHitItWhicheverWayItDrove) {
             const Vector3 way = car.FindChild("Along/Flight/sedan/sedan/body")->Position() - me.Position();
             EXPECT_LT(Dot(way, me.ForwardAxis()), -12);
         }
+}
+
+// Behind a rival it would vanish before the player's eyes.
+TEST_F(RaceTest, TrafficThatARivalHitsFliesOverTheNearerBorderOfTheRoad) {
+    RaceController& race = Begin(Describe(1));
+    CarControl& rival = *race.BotCars()[0]->controlComp;
+    SceneObject& car = ResourcesManager::InstantiatePrefab(race.Object(), "Prefabs/Traffic/bus");
+    auto& traffic = car.Get<TrafficCarControl>();
+    TrafficPoint point;
+    point.time = rival.trajectoryTime;
+    for (const char* lane : {"lane_1", "lane_4"})
+        for (auto direction : {TrafficDirection::Passing, TrafficDirection::Opposite}) {
+            SCOPED_TRACE(lane);
+            point.trajectoryId = lane;
+            point.direction = direction;
+            traffic.Init(point);
+            rival.Trajectory = TrajectoryController::Instance()->GetLaneTrajectory(lane);
+            rival.SetPositionAndRotation(rival.trajectoryTime);
+            Loop::Advance(0.02f, 2);
+            traffic.Crash(1, rival.Object());
+            Loop::Advance(0.02f, 55);
+            const Vector3 way = car.FindChild("Along/Flight/bus/bus/body")->Position() - rival.Object().Position();
+            const float outwards = std::string(lane) == "lane_1" ? -1.f : 1.f;
+            EXPECT_GT(outwards * Dot(way, rival.Object().Rotation() * Right), 15);
+            EXPECT_LT(way.y, -3) << "it would hang in the air";
+        }
+}
+
+TEST_F(RaceTest, AnObstacleThatIsHitFliesOverTheCarInsteadOfStickingInIt) {
+    RaceController& race = Begin(Describe(0));
+    SceneObject& me = *race.PlayerCar()->sceneObject;
+    for (const char* kind : {"Barrier", "Barrel", "Cone"}) {
+        SCOPED_TRACE(kind);
+        SceneObject& thing = ResourcesManager::InstantiatePrefab(race.Object(), "Prefabs/TrackObjects/{0}", kind);
+        thing.SetPosition(me.Position() + me.ForwardAxis() * 2.3f);
+        thing.Get<ObstacleControl>().Crash(1, me);
+        const SceneObject& shape = *thing.FindChild("Along/Flight/Shape");
+        auto ahead = [&] { return Dot(shape.Position() - me.Position(), me.ForwardAxis()); };
+        while (ahead() > 0) Loop::Advance(0.02f);
+        EXPECT_GT(shape.Position().y - me.Position().y, 1.4f) << "the height of a roof";
+        Loop::Advance(0.02f, 30);
+        EXPECT_LT(ahead(), -9) << "behind the camera";
+    }
 }
 
 }  // namespace
