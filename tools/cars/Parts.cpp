@@ -61,19 +61,20 @@ void Builder::AddSpoiler() {
     if (spoiler.kind == SpoilerKind::None) return;
     const float width = spoiler.width * shape.half, z = shape.tail + spoiler.set;
     auto sweep = [&](float x) { return shape.size.sweepRear * std::pow(x / shape.half, 2.6f); };  // of the tail
-    auto deck = [&](float x, float at) {
-        at = std::max(at, shape.tail + sweep(x) + 0.07f);  // level where the tail rounds off
-        float low = shape.size.tail - 0.3f, high = shape.size.tail + 0.3f;
+    auto surface = [](const Field& solid, Vector3 p) {  // its height there, 30 cm away at most
+        float low = p.y - 0.3f, high = p.y + 0.3f;
         for (int step = 0; step < 14; ++step) {
             float y = (low + high) / 2;
-            (shape.Body({x, y, at}) < 0 ? low : high) = y;
+            (solid({p.x, y, p.z}) < 0 ? low : high) = y;
         }
         return low;
     };
+    auto deck = [&](float x, float at) {
+        at = std::max(at, shape.tail + sweep(x) + 0.07f);  // level where the tail rounds off
+        return surface(bodySolid, {x, shape.size.tail, at});
+    };
     auto roofLine = [&](float x) {  // where a roof's spoiler begins
-        Vector3 p(x, shape.size.height, z + spoiler.depth / 2);
-        while (shape.Cabin(p) > 0) p.y -= 0.002f;
-        return p.y;
+        return surface(cabinSolid, {x, shape.size.height, z + spoiler.depth / 2});
     };
     bool wing = spoiler.kind == SpoilerKind::Wing, roof = spoiler.kind == SpoilerKind::Roof;
     float foot = roof ? shape.size.height - spoiler.height : deck(0, z);
@@ -328,8 +329,9 @@ void Builder::AddGuards(bool front) {
         exterior.Tube(from, to, 0.020f, sides, Chrome, i + 1 == steps);
     }
     const Vector3 size(0.035f, std::min((seam - low) * 0.55f, 0.14f), 0.085f);  // into the paint
-    Vector3 foot = before(0.42f * shape.half);
-    while (!front && IsBeforePipe(Vector2(foot - size), Vector2(foot + size))) foot = before(foot.x - 0.02f);  // beside
+    float x = 0.42f * shape.half;
+    Vector3 foot = before(x);
+    while (!front && IsBeforePipe(Vector2(foot - size), Vector2(foot + size))) foot = before(x -= 0.02f);  // beside
     exterior.Box(foot - Forward * (front ? 0.02f : -0.02f), size, Chrome);
 }
 
