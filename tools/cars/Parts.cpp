@@ -130,10 +130,12 @@ void Builder::AddDetails() {
     const Proportions& s = shape.size;
     // Mirrors: a rounded shell in the paint's colour on a short arm.
     float z = shape.windscreen - 0.42f, y = s.belt + 0.115f;
-    float inner = 0;
-    for (float x = 0.3f; x < shape.half + 0.2f; x += 0.005f)
-        if (std::min(shape.Body({x, y - 0.06f, z}), shape.Cabin({x, y - 0.06f, z})) < 0) inner = x;
-    Vector3 centre(std::max(inner + 0.15f, shape.half - 0.01f), y, z), radius(0.115f, 0.062f, 0.085f);
+    auto outermost = [&](float height) {
+        float x = shape.half + 0.2f;
+        while (x > 0 && std::min(shape.Body({x, height, z}), shape.Cabin({x, height, z})) > 0) x -= 0.005f;
+        return x;
+    };
+    Vector3 centre(std::max(outermost(y - 0.06f) + 0.15f, shape.half - 0.01f), y, z), radius(0.115f, 0.062f, 0.085f);
     // The paint closes behind the widest place, around a small glass.
     const int around = detail ? 6 : 12, rings = detail ? 3 : 7;
     auto shell = [&](int i, int ring) {
@@ -156,9 +158,10 @@ void Builder::AddDetails() {
         Vector3 middle = centre + Vector3(0, 0, std::cos(0.7f * Pi) * radius.z);  // the glass is flat
         exterior.Quad(a, b, middle, middle, centre - Forward, Mirror);
     }
-    Vector3 foot(inner - 0.005f, y - 0.075f, z);
-    exterior.Box((foot + centre - Up * 0.045f) / 2.f, {centre.x - foot.x, 0.026f, 0.05f}, GlossBlack,
-                 AngleAxis(12, Forward));
+    const float below = shape.edge.At(z) + 0.005f;  // the window
+    const Vector3 foot(outermost(below) - 0.005f, below, z), arm = centre - Up * 0.045f - foot;
+    exterior.Box(foot + arm / 2.f, {Length(arm), 0.026f, 0.05f}, GlossBlack,
+                 AngleAxis(std::atan2(arm.y, arm.x) * RadiansToDegrees, Forward));
     for (Vector2 exhaust : source.exhausts) AddExhaust(exhaust);
 
     Vector3 handle(0, std::min(s.belt - 0.13f, shape.crease.At(0) + 0.09f), source.doorRear + 0.17f);
