@@ -201,7 +201,7 @@ void Builder::CutSideWindows() {
     Field corners = [&](Vector3 p) {
         return std::max(std::fabs(behind(p)), std::min(std::fabs(below(p)), std::fabs(above(p))));
     };
-    if (detail) cabin = Refine(cabin, corners, cabinSolid, 0.2f, 0.16f);
+    if (detail) cabin = Refine(cabin, corners, cabinSolid, 0.18f, 0.1f);
     Skin panes =
         CutPane([&](Vector3 p) { return Joined({below(p), shape.Windscreen(p) + 0.050f, above(p), behind(p)}); });
     // One edge after the other: a strip so narrow would slip between the corners of triangles.
