@@ -143,22 +143,25 @@ TEST(CarModels, HoldEverythingThatACarIsPutTogetherFrom) {
 // A scrap beside a pane means that a cut lost its corner: its seal would run across the window.
 TEST(CarModels, WindowsAreWholePanes) {
     for (auto& id : Sources("Cars")) {
-        const Part glass = Load(id + "/" + id).parts["glass_lod0"];
-        std::map<std::tuple<long, long, long>, int> corners;
-        std::vector<int> at, next;
-        for (Point p : glass.points) {
-            auto corner = std::tuple(std::lround(p.x * 2e4), std::lround(p.y * 2e4), std::lround(p.z * 2e4));
-            at.push_back(corners.emplace(corner, static_cast<int>(corners.size())).first->second);
+        File file = Load(id + "/" + id);
+        for (const char* name : {"glass_lod0", "glass_lod1"}) {
+            const Part& glass = file.parts[name];
+            std::map<std::tuple<long, long, long>, int> corners;
+            std::vector<int> at, next;
+            for (Point p : glass.points) {
+                auto corner = std::tuple(std::lround(p.x * 2e4), std::lround(p.y * 2e4), std::lround(p.z * 2e4));
+                at.push_back(corners.emplace(corner, static_cast<int>(corners.size())).first->second);
+            }
+            for (size_t i = 0; i < corners.size(); ++i) next.push_back(static_cast<int>(i));
+            auto pane = [&](int i) {
+                for (i = at[i]; next[i] != i;) i = next[i];
+                return i;
+            };
+            for (size_t i = 0; i < glass.order.size(); ++i) next[pane(glass.order[i])] = pane(glass.order[i - i % 3]);
+            std::map<int, int> triangles;
+            for (size_t i = 0; i < glass.order.size(); i += 3) ++triangles[pane(glass.order[i])];
+            for (auto& [first, count] : triangles) EXPECT_GT(count, 20) << id << " " << name;
         }
-        for (size_t i = 0; i < corners.size(); ++i) next.push_back(static_cast<int>(i));
-        auto pane = [&](int i) {
-            for (i = at[i]; next[i] != i;) i = next[i];
-            return i;
-        };
-        for (size_t i = 0; i < glass.order.size(); ++i) next[pane(glass.order[i])] = pane(glass.order[i - i % 3]);
-        std::map<int, int> triangles;
-        for (size_t i = 0; i < glass.order.size(); i += 3) ++triangles[pane(glass.order[i])];
-        for (auto& [first, count] : triangles) EXPECT_GT(count, 20) << id;
     }
 }
 

@@ -67,9 +67,7 @@ Builder::Builder(const Source& source, int detail)
 // surfaces go on below the belt: without the limits the doors would vanish with it.
 void Builder::CutCabin() {
     Field inside = [this](Vector3 p) {
-        const float across = Step(0.20f, 0.92f, p.x / shape.width.At(p.z));
-        const float top = shape.centre.At(p.z) * (1 - across) + shape.edge.At(p.z) * across;
-        return std::max({shape.Cabin(p) + 0.008f, top - 0.06f - p.y, p.z - shape.windscreen - 0.02f});
+        return std::max({shape.Cabin(p) + 0.008f, shape.Top(p) - 0.06f - p.y, p.z - shape.windscreen - 0.02f});
     };
     if (!detail) body = Refine(body, inside, bodySolid, 0.09f);
     body = Split(body, inside, bodySolid).outside;
@@ -162,91 +160,108 @@ void Builder::AddWheelTunnel(float axle, float radius, float width) {
     }
 }
 
-void Builder::CutWindows() {
-    auto cut = [this](const Field& region) {
-        if (!detail) cabin = Refine(cabin, region, cabinSolid, 0.12f);
-        if (!detail)
-            for (auto& line : Trace(cabin, region, cabinSolid, 0.0015f))
-                exterior.Ribbon(line, cabinSolid, 0.015f, 0.002f, Rubber);
-        Halves halves = Split(cabin, region, cabinSolid);
-        cabin = std::move(halves.outside);
-        return halves.inside;
-    };
-    auto joined = [](std::initializer_list<float> limits) {
-        float value = -9;
-        for (float limit : limits) value = SmoothMax(value, limit, 0.05f);
-        return value;
-    };
-    Field screen = [this](Vector3 p) { return shape.Windscreen(p); };
-    Field side = [this](Vector3 p) { return shape.CabinSide(p); };
-    Field pane = [this](Vector3 p) { return shape.SideWindow(p); };
-    Field rear = [this](Vector3 p) { return shape.RearWindow(p); };
-    Field roof = [this](Vector3 p) { return shape.Roof(p); };
+// The inside of limits that are joined by round corners.
+static float Joined(std::initializer_list<float> limits) {
+    float value = -9;
+    for (float limit : limits) value = SmoothMax(value, limit, 0.05f);
+    return value;
+}
 
-    Field sideRegion = [&](Vector3 p) {
-        return joined({shape.edge.At(p.z) + 0.024f - p.y, screen(p) + 0.050f, roof(p) + 0.055f, rear(p) + 0.075f});
+void Builder::CutWindows() {
+    CutSideWindows();
+    CutWindscreen();
+    CutRearWindow();
+    if (!source.blackRoof) return;
+    Field roof = [this](Vector3 p) {
+        return Joined({shape.CabinSide(p) + 0.03f, shape.Windscreen(p) + 0.03f, shape.RearWindow(p) + 0.03f,
+                       -0.02f - shape.Roof(p)});
     };
+    Halves top = Split(Refine(cabin, roof, cabinSolid, 0.14f), roof, cabinSolid);
+    cabin = std::move(top.outside);
+    exterior.Surface(top.inside, NormalsOf(cabinSolid), GlossBlack);
+}
+
+// Takes a pane out of the cabin and lays a seal around it.
+Skin Builder::CutPane(const Field& region) {
+    if (!detail) {
+        cabin = Refine(cabin, region, cabinSolid, 0.12f);
+        for (auto& line : Trace(cabin, region, cabinSolid, 0.0015f))
+            exterior.Ribbon(line, cabinSolid, 0.015f, 0.002f, Rubber);
+    }
+    Halves halves = Split(cabin, region, cabinSolid);
+    cabin = std::move(halves.outside);
+    return halves.inside;
+}
+
+void Builder::CutSideWindows() {
+    auto below = [this](Vector3 p) { return shape.edge.At(p.z) + 0.024f - p.y; };
+    auto above = [this](Vector3 p) { return shape.Roof(p) + 0.055f; };
+    auto behind = [this](Vector3 p) { return shape.RearWindow(p) + 0.075f; };
     // Large triangles would miss its corners, and the pillars of far cars be broad.
     Field corners = [&](Vector3 p) {
-        float below = shape.edge.At(p.z) + 0.024f - p.y, above = roof(p) + 0.055f;
-        return std::max(std::fabs(rear(p) + 0.075f), std::min(std::fabs(below), std::fabs(above)));
+        return std::max(std::fabs(behind(p)), std::min(std::fabs(below(p)), std::fabs(above(p))));
     };
-    if (detail) cabin = Refine(cabin, corners, cabinSolid, 0.2f, 0.16f);
-    Skin sideGlass = cut(sideRegion);
+    if (detail) cabin = Refine(cabin, corners, cabinSolid, 0.18f, 0.1f);
+    Skin panes =
+        CutPane([&](Vector3 p) { return Joined({below(p), shape.Windscreen(p) + 0.050f, above(p), behind(p)}); });
     // One edge after the other: a strip so narrow would slip between the corners of triangles.
     auto edge = [this](float ahead) {
         return [=, this](Vector3 p) { return p.z - source.pillar - 0.25f * (p.y - shape.size.belt) - ahead; };
     };
     constexpr float half = 0.026f;
-    Halves front = Split(sideGlass, edge(half), cabinSolid), rest = Split(front.inside, edge(-half), cabinSolid);
-    exterior.Surface(rest.outside, NormalsOf(pane), Plastic);
-    for (const Skin* part : {&front.outside, &rest.inside}) glass.Surface(*part, NormalsOf(pane), 0);
+    Halves front = Split(panes, edge(half), cabinSolid), rest = Split(front.inside, edge(-half), cabinSolid);
+    Normals out = NormalsOf([this](Vector3 p) { return shape.SideWindow(p); });
+    exterior.Surface(rest.outside, out, Plastic);
+    for (const Skin* part : {&front.outside, &rest.inside}) glass.Surface(*part, out, 0);
+}
 
-    Vector3 base(0, shape.size.cowl, shape.windscreen);  // of the windscreen, in the middle of the car
-    do {
-        base.y += 0.002f;
-        while (screen(base) > 0) base.z -= 0.002f;
-    } while (shape.Body(base) < 0);
-    Field screenRegion = [&](Vector3 p) {
-        // Where it dives into the hood, paint would show through the glass; from far away nobody sees that.
-        const float foot = detail ? -9 : 0.006f - shape.Body(p);
-        const float corner = base.y - 0.01f - 0.04f * p.x * p.x - p.y;  // it would hang down beside the hood
-        return joined({side(p) + 0.050f, roof(p) + 0.050f, rear(p) + 0.2f, foot, corner});
-    };
-    glass.Surface(cut(screenRegion), NormalsOf(screen), 0);
+void Builder::CutWindscreen() {
+    float lower = shape.size.cowl;  // where it leaves the hood, in the middle of the car
+    while (lower < shape.size.height && shape.Body(shape.OnWindscreen(lower)) < 0) lower += 0.002f;
+    // It ends above the hood, whose paint would show through it; in steps, if the triangles there were large.
+    auto foot = [this](Vector3 p) { return 0.006f - shape.Body(p); };
+    Field before = [&](Vector3 p) { return shape.Windscreen(p) < -0.04f ? 1.f : foot(p); };
+    if (detail) cabin = Refine(cabin, before, cabinSolid, 0.25f);
+    Skin pane = CutPane([&](Vector3 p) {
+        const float corner = lower - 0.01f - 0.04f * p.x * p.x - p.y;  // it would hang down beside the hood
+        return Joined(
+            {shape.CabinSide(p) + 0.050f, shape.Roof(p) + 0.050f, shape.RearWindow(p) + 0.2f, foot(p), corner});
+    });
+    glass.Surface(pane, NormalsOf([this](Vector3 p) { return shape.Windscreen(p); }), 0);
+}
 
+void Builder::CutRearWindow() {
     // Right below a spoiler, or a line of paint would show between the two.
     const float above = source.spoiler.kind == SpoilerKind::Roof ? 0.006f : 0.030f;
-    Vector3 upper(0, 0, shape.rearWindow);  // of the window, in the middle of the car
-    do {
-        upper.z += 0.005f;
-        upper.y = 0;
-        upper.y = -shape.Roof(upper) - above;
-    } while (upper.z < 0 && shape.Cabin(upper) > 0);
-    Field rearRegion = [&](Vector3 p) {
-        const float ahead = p.z - upper.z - 0.08f * p.x * p.x;  // no ears beside the roof
-        return joined({side(p) + 0.060f, roof(p) + above, screen(p) + 0.2f, 0.012f - shape.Body(p), ahead});
-    };
-    Skin rearGlass = cut(rearRegion);
-    if (source.louvres) {
-        exterior.Surface(rearGlass, NormalsOf(rear), Shadow);
-        float low = shape.size.deck, high = shape.size.height;
-        const Skin flat = Split(rearGlass, [&](Vector3 p) { return side(p) + 0.1f; }, cabinSolid).inside;
-        for (int i = 1; i < 8; ++i) {
-            float y = low + (high - low) * i / 8;
-            for (auto& line : Trace(flat, [=](Vector3 p) { return p.y - y; }, cabinSolid, 0.002f))
-                exterior.Ribbon(line, cabinSolid, 0.05f, 0.016f, GlossBlack, 0.5f);
-        }
-    } else {
-        glass.Surface(rearGlass, NormalsOf(rear), 0);
+    Vector3 upper(0);  // its end in the middle of the car
+    for (upper.z = shape.rearWindow; upper.z < 0; upper.z += 0.005f) {
+        upper.y = -shape.Roof({0, 0, upper.z}) - above;
+        if (shape.Cabin(upper) < 0) break;
     }
-    if (!source.blackRoof) return;
-    Field roofRegion = [&](Vector3 p) {
-        return joined({side(p) + 0.03f, screen(p) + 0.03f, rear(p) + 0.03f, -0.02f - roof(p)});
-    };
-    Halves top = Split(Refine(cabin, roofRegion, cabinSolid, 0.14f), roofRegion, cabinSolid);
-    cabin = std::move(top.outside);
-    exterior.Surface(top.inside, NormalsOf(cabinSolid), GlossBlack);
+    Skin pane = CutPane([&](Vector3 p) {
+        const float ahead = p.z - upper.z - 0.08f * p.x * p.x;  // no ears beside the roof
+        return Joined({shape.CabinSide(p) + 0.060f, shape.Roof(p) + above, shape.Windscreen(p) + 0.2f,
+                       0.012f - shape.Body(p), ahead});
+    });
+    Normals out = NormalsOf([this](Vector3 p) { return shape.RearWindow(p); });
+    if (!source.louvres) {
+        glass.Surface(pane, out, 0);
+        return;
+    }
+    exterior.Surface(pane, out, Shadow);
+    const Skin flat = Split(pane, [this](Vector3 p) { return shape.CabinSide(p) + 0.1f; }, cabinSolid).inside;
+    float low = 9, high = 0;
+    for (auto& t : flat.triangles)
+        for (uint32_t corner : t.corner) {
+            low = std::min(low, flat.points[corner].y);
+            high = std::max(high, flat.points[corner].y);
+        }
+    constexpr int count = 5;
+    for (int i = 0; i < count; ++i) {
+        const float y = low + (high - low) * (i + 1) / (count + 1);
+        for (auto& line : Trace(flat, [=](Vector3 p) { return p.y - y; }, cabinSolid, 0.002f))
+            exterior.Ribbon(line, cabinSolid, 0.05f, 0.016f, GlossBlack, 0.5f);
+    }
 }
 
 void Builder::AddPainted(PaintedCorner a, PaintedCorner b, PaintedCorner c) {

@@ -31,6 +31,10 @@ private:
     void AddBumperParts();
     void AddGuards(bool front);
     void CutWindows();
+    void CutSideWindows();
+    void CutWindscreen();
+    void CutRearWindow();
+    Skin CutPane(const Field& region);
     void AddPanel(const Panel& panel);
     Skin CutOut(const Panel& panel, const Field& outline);
     // Before the start a nose fills the picture; thin bars at the rear would blink all the way.

@@ -61,19 +61,20 @@ void Builder::AddSpoiler() {
     if (spoiler.kind == SpoilerKind::None) return;
     const float width = spoiler.width * shape.half, z = shape.tail + spoiler.set;
     auto sweep = [&](float x) { return shape.size.sweepRear * std::pow(x / shape.half, 2.6f); };  // of the tail
-    auto deck = [&](float x, float at) {
-        at = std::max(at, shape.tail + sweep(x) + 0.07f);  // level where the tail rounds off
-        float low = shape.size.tail - 0.3f, high = shape.size.tail + 0.3f;
+    auto surface = [](const Field& solid, Vector3 p) {  // its height there, 30 cm away at most
+        float low = p.y - 0.3f, high = p.y + 0.3f;
         for (int step = 0; step < 14; ++step) {
             float y = (low + high) / 2;
-            (shape.Body({x, y, at}) < 0 ? low : high) = y;
+            (solid({p.x, y, p.z}) < 0 ? low : high) = y;
         }
         return low;
     };
+    auto deck = [&](float x, float at) {
+        at = std::max(at, shape.tail + sweep(x) + 0.07f);  // level where the tail rounds off
+        return surface(bodySolid, {x, shape.size.tail, at});
+    };
     auto roofLine = [&](float x) {  // where a roof's spoiler begins
-        Vector3 p(x, shape.size.height, z + spoiler.depth / 2);
-        while (shape.Cabin(p) > 0) p.y -= 0.002f;
-        return p.y;
+        return surface(cabinSolid, {x, shape.size.height, z + spoiler.depth / 2});
     };
     bool wing = spoiler.kind == SpoilerKind::Wing, roof = spoiler.kind == SpoilerKind::Roof;
     float foot = roof ? shape.size.height - spoiler.height : deck(0, z);
@@ -129,10 +130,12 @@ void Builder::AddDetails() {
     const Proportions& s = shape.size;
     // Mirrors: a rounded shell in the paint's colour on a short arm.
     float z = shape.windscreen - 0.42f, y = s.belt + 0.115f;
-    float inner = 0;
-    for (float x = 0.3f; x < shape.half + 0.2f; x += 0.005f)
-        if (std::min(shape.Body({x, y - 0.06f, z}), shape.Cabin({x, y - 0.06f, z})) < 0) inner = x;
-    Vector3 centre(std::max(inner + 0.15f, shape.half - 0.01f), y, z), radius(0.115f, 0.062f, 0.085f);
+    auto outermost = [&](float height) {
+        float x = shape.half + 0.2f;
+        while (x > 0 && std::min(shape.Body({x, height, z}), shape.Cabin({x, height, z})) > 0) x -= 0.005f;
+        return x;
+    };
+    Vector3 centre(std::max(outermost(y - 0.06f) + 0.15f, shape.half - 0.01f), y, z), radius(0.115f, 0.062f, 0.085f);
     // The paint closes behind the widest place, around a small glass.
     const int around = detail ? 6 : 12, rings = detail ? 3 : 7;
     auto shell = [&](int i, int ring) {
@@ -155,9 +158,10 @@ void Builder::AddDetails() {
         Vector3 middle = centre + Vector3(0, 0, std::cos(0.7f * Pi) * radius.z);  // the glass is flat
         exterior.Quad(a, b, middle, middle, centre - Forward, Mirror);
     }
-    Vector3 foot(inner - 0.005f, y - 0.075f, z);
-    exterior.Box((foot + centre - Up * 0.045f) / 2.f, {centre.x - foot.x, 0.026f, 0.05f}, GlossBlack,
-                 AngleAxis(12, Forward));
+    const float below = shape.edge.At(z) + 0.005f;  // the window
+    const Vector3 foot(outermost(below) - 0.005f, below, z), arm = centre - Up * 0.045f - foot;
+    exterior.Box(foot + arm / 2.f, {Length(arm), 0.026f, 0.05f}, GlossBlack,
+                 AngleAxis(std::atan2(arm.y, arm.x) * RadiansToDegrees, Forward));
     for (Vector2 exhaust : source.exhausts) AddExhaust(exhaust);
 
     Vector3 handle(0, std::min(s.belt - 0.13f, shape.crease.At(0) + 0.09f), source.doorRear + 0.17f);
@@ -328,8 +332,9 @@ void Builder::AddGuards(bool front) {
         exterior.Tube(from, to, 0.020f, sides, Chrome, i + 1 == steps);
     }
     const Vector3 size(0.035f, std::min((seam - low) * 0.55f, 0.14f), 0.085f);  // into the paint
-    Vector3 foot = before(0.42f * shape.half);
-    while (!front && IsBeforePipe(Vector2(foot - size), Vector2(foot + size))) foot = before(foot.x - 0.02f);  // beside
+    float x = 0.42f * shape.half;
+    Vector3 foot = before(x);
+    while (!front && IsBeforePipe(Vector2(foot - size), Vector2(foot + size))) foot = before(x -= 0.02f);  // beside
     exterior.Box(foot - Forward * (front ? 0.02f : -0.02f), size, Chrome);
 }
 

@@ -100,6 +100,11 @@ float Shape::Floor(Vector3 p) const {
     return size.clearance + rise * (rearAxle - tail) * Step(rearAxle, tail + 0.2f, p.z);
 }
 
+float Shape::Top(Vector3 p) const {
+    const float across = Step(0.20f, 0.92f, std::fabs(p.x) / width.At(p.z));
+    return centre.At(p.z) * (1 - across) + edge.At(p.z) * across;
+}
+
 float Shape::Body(Vector3 p) const {
     float x = std::fabs(p.x), y = p.y, z = p.z;
     float w = width.At(z), d = y - crease.At(z);
@@ -115,9 +120,7 @@ float Shape::Body(Vector3 p) const {
     float fade = std::max(Step(frontAxle - 0.1f, nose, z), Step(rearAxle + 0.1f, tail, z));
     float side = SmoothMax(above, below, size.creaseRound + (0.20f - size.creaseRound) * fade);
 
-    float across = Step(0.20f, 0.92f, x / w);
-    float top = y - (centre.At(z) * (1 - across) + edge.At(z) * across) +
-                0.035f * x * x * Step(windscreen - 0.2f, windscreen + 0.1f, z) -
+    float top = y - Top(p) + 0.035f * x * x * Step(windscreen - 0.2f, windscreen + 0.1f, z) -
                 size.ducktail * std::pow(std::clamp((tail + 0.40f - z) / 0.40f, 0.f, 1.f), 2.f);
 
     float e = y - size.tip;
@@ -137,6 +140,10 @@ float Shape::Body(Vector3 p) const {
 float Shape::Windscreen(Vector3 p) const {
     float a = size.windscreenAngle * DegreesToRadians;
     return (p.y - size.cowl + 0.01f) * std::cos(a) + (p.z - windscreen + 0.20f * p.x * p.x) * std::sin(a);
+}
+
+Vector3 Shape::OnWindscreen(float height) const {
+    return {0, height, windscreen - (height - size.cowl + 0.01f) / std::tan(size.windscreenAngle * DegreesToRadians)};
 }
 
 float Shape::Roof(Vector3 p) const {

@@ -35,11 +35,13 @@ public:
     explicit Shape(const Proportions& proportions);
 
     float Body(Vector3 p) const;
+    float Top(Vector3 p) const;  // height of hood, waist and deck, before their edges are rounded
     // Height of the underside. It rises behind the rear wheels, most at the corners: a race shows the tyres there.
     float Floor(Vector3 p) const;
     float Cabin(Vector3 p) const;
     // The plain surfaces that the cabin is joined from.
     float Windscreen(Vector3 p) const;
+    Vector3 OnWindscreen(float height) const;  // in the middle of the car
     float Roof(Vector3 p) const;
     float RearWindow(Vector3 p) const;
     float SideWindow(Vector3 p) const;

@@ -18,7 +18,9 @@ Normals NormalsOf(Field solid) {
 Vector3 Levelled(Vector3 normal) { return Normalized({normal.x, std::max(normal.y, -0.3f), normal.z}); }
 
 // Thin lines that the shader widens from far away: it must know where to.
-static bool Widens(int swatch) { return swatch == Gap || swatch == Rubber || swatch == Chrome; }
+static bool Widens(int swatch, float width) {
+    return swatch == Gap || swatch == Rubber || ((swatch == Chrome || swatch == GlossBlack) && width < 0.02f);
+}
 static bool Widens(Vector4 way) { return way.r + way.g + way.b < 2.9f; }  // of all else it is white
 
 uint32_t Writer::Add(Vector3 p, Vector3 n, Vector2 uv, float light) {
@@ -107,7 +109,7 @@ void Writer::Ribbon(const std::vector<Vector3>& line, const Field& solid, float 
         Vector3 lean = Normalized(side) * round;
         uint32_t now[2] = {Add(line[i] - side + normal * lift, Normalized(normal - lean), Swatch(swatch)),
                            Add(line[i] + side + normal * lift, Normalized(normal + lean), Swatch(swatch))};
-        if (Widens(swatch))
+        if (Widens(swatch, width))
             for (int k : {0, 1}) {
                 Vector3 out = Normalized(side) * (k ? 0.5f : -0.5f) + 0.5f;
                 mesh.colors[now[k]] = {out.x, out.y, out.z, 1};

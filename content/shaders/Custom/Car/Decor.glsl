@@ -19,5 +19,7 @@ void main() {
     if (gap > 0.0) color = Light(_Color.rgb) * gap, how = vec3(0.0);
     color = mix(color, vec3(0.012), blackened);
     how = mix(how, vec3(0.03, 0.35, 0.0), blackened);
+    // On black slats that are round within a few pixels a sharp line of sun would break into dashes.
+    how.g *= 1.0 - (1.0 - how.r) * smoothstep(0.04, 0.20, length(fwidth(s.n)));
     Result = Shown(s, Plain(s, color, how.r, how.g) + color * how.b * 2.6);
 }

@@ -28,20 +28,26 @@ void main() {
     // Gaps between panels, rubbers and slats stay a pixel wide, or they would break into dashes. Gaps vanish when seen
     // along the paint or from far away; what is really open of their pixel darkens it.
     if (VertexColor.r + VertexColor.g + VertexColor.b < 2.9) {  // where to; of all else it is white
-        bool isGap = distance(Uv, vec2(0.875, 0.625)) < 0.1, isSlat = distance(Uv, vec2(0.625, 0.125)) < 0.1;
+        bool isGap = distance(Uv, vec2(0.875, 0.625)) < 0.1, isSlat = Uv.y < 0.25;
         float own = isGap ? 0.004 : isSlat ? 0.007 : 0.0065;  // half of its width, in metres
         vec3 way = world - CameraPosition.xyz, view = normalize(way), out_ = normalize(normal);
         vec3 aside = normalize(turn * (2.0 * VertexColor.rgb - 1.0));
         vec3 flat_ = normalize(out_ - aside * dot(out_, aside));  // a slat is round
         float pixel = 2.0 * dot(way, CameraForward.xyz) / (abs(Projection[1][1]) * ScreenSize.y);
-        float seen = abs(dot(flat_, view)) / max(length(cross(cross(flat_, aside), view)), 0.1);  // of its width
-        float wider = clamp(0.6 * pixel / max(seen, isSlat ? 0.3 : 0.01) - own, 0.0, 0.030);
+        // What is seen of its width, as a share; below zero from behind.
+        float seen = -dot(flat_, view) / max(length(cross(cross(flat_, aside), view)), 0.1);
+        float wider = clamp(0.6 * pixel / max(abs(seen), isGap ? 0.01 : 0.3) - own, 0.0, 0.030);
         if (isGap) gap = 1.1 - 0.95 * own / (own + wider);
         if (isSlat) {  // and the flatter, since far away it lies over its neighbours
             share = own / (own + wider);
             normal = mix(flat_, out_, share * share);
         }
-        place.xyz += isGap && (seen < 0.12 || pixel > 0.016) ? -own * aside : wider * (aside + 0.3 * out_);
+        if (isGap && (abs(seen) < 0.12 || pixel > 0.016)) wider = -own;
+        place.xyz += wider * (aside + 0.3 * out_);
+        if (!isGap) {  // along a surface no width helps: the far edge rises, and sinks beyond the horizon
+            float rise = dot(aside, view) > 0.0 ? clamp(1.5 * pixel - 2.0 * (own + wider) * seen, 0.0, 0.030) : 0.0;
+            place.xyz += flat_ * mix(-0.010, rise, smoothstep(-0.05, 0.0, seen));
+        }
     }
 #endif
     uv = Uv;
