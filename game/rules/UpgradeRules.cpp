@@ -104,8 +104,8 @@ static Ptr<CarCardData> FindCardToRaise(const CarData& car) {
 Ptr<CarCardData> FindBetterCard(const CarData& car) {
     if (Ptr<CarCardData> worn = FindCardToRaise(car)) return worn;
     const int silver = UserProfileExtensions::GetResource(User(), SILVER);
-    const int now = Entry::CogWith(car, car.UpgradeCards);
-    int most = now + now / 100;  // less wins no race
+    const int now = Entry::CogWith(car, car.UpgradeCards), worthAChange = now / 100;  // less wins no race
+    int most = now;
     Ptr<CarCardData> best;
     for (auto& card : Profile().CarUpgradeCards) {
         const int slot = SlotOf(card->Id);
@@ -113,6 +113,7 @@ Ptr<CarCardData> FindBetterCard(const CarData& car) {
         List<std::string> cards = car.UpgradeCards;
         cards[slot] = card->Id;
         const int cog = Entry::CogWith(car, cards);
+        if (!car.UpgradeCards[slot].empty() && cog <= now + worthAChange) continue;
         if (cog > most) most = cog, best = card;
     }
     return best;

@@ -24,7 +24,7 @@ List<Ptr<CarCardData>> GetNewCards(const CarData& car, int slot);
 // What a mark tells of: all that fit into an empty slot, else the new ones.
 List<Ptr<CarCardData>> GetWaitingCards(const CarData& car, int slot);
 // One that the car has, whose next level raises its rating; else the one that raises it most, in a slot that he can pay
-// for. None that only adds a point or two. Its slot may have no mark.
+// for. None that takes another one's place for a point or two. Its slot may have no mark.
 Ptr<CarCardData> FindBetterCard(const CarData& car);
 
 // A card may sit in several cars. It replaces what was in its slot.

@@ -19,6 +19,8 @@ HANDLERS(StyleScreenController, GlassPaintButtonHandler, OnReturn, VinylsButtonH
          BodyPaintButtonHandler, WheelsButtonHandler, ObvesyButtonHandler, DecalsButtonHandler,
          OnNumberTextChangedHandler, OnNumberTextEditEndedHandler)
 
+static constexpr const char *WholeCar = "undefined", *PlateView = "number";  // of the camera; the plate is behind
+
 StyleScreenContext::StyleScreenContext() {
     ActiveItemIndex.Then([this](int index) {
         IsStripOpen = IsShowBtnReturn = index != 0;
@@ -38,7 +40,7 @@ void StyleScreenController::OnEnabled() {
     StylingScreen::OnEnabled();
     Listen(EventManager::Instance(), CarChangedEvent::ID, &StyleScreenController::ShowStyle);
     if (!isInited) return;
-    OrbitCamera::Current()->RotateToTypeId("undefined");  // the whole car, however it was turned meanwhile
+    OrbitCamera::Current()->RotateToTypeId(WholeCar);  // however it was turned meanwhile
     ShowStyle();
 }
 
@@ -52,6 +54,7 @@ void StyleScreenController::ShowStyle() {
 // --------------------------------------------------------------------------------------------------------- the strips
 
 void StyleScreenController::GlassPaintButtonHandler() {
+    TurnFromPlate();
     if (context->ActiveItemIndex == Glass) return;
     const MaterialData* glass = FindMaterial(MaterialType::glass);
     ShowChoices(Glass, PaintsWith(&PaintConfig::type_glass), glass && !glass->Paints.empty() ? glass->Paints[0] : "");
@@ -73,12 +76,14 @@ void StyleScreenController::Apply(const std::string& id) {
 void StyleScreenController::DecorPaintButtonHandler() {
     MaterialData* decor = FindMaterial(MaterialType::decor);
     if (!decor) return;
+    TurnFromPlate();
     decor->PaintType = decor->PaintType == PaintType::Chrome ? PaintType::Matted : PaintType::Chrome;
     CarPlaceController::Instance()->UpdateDecorPaintType();
     TellCarChanged();
 }
 
 void StyleScreenController::Open(ScreenType type) {
+    TurnFromPlate();
     context->ActiveItemIndex = None;
     UiController::Instance()->ShowScreen(type, carData);
 }
@@ -88,6 +93,7 @@ void StyleScreenController::ObvesyButtonHandler() { Open(ScreenType::StyleParts)
 void StyleScreenController::DecalsButtonHandler() { Open(ScreenType::StyleDecals); }
 
 Task<> StyleScreenController::VinylsButtonHandler() {
+    TurnFromPlate();
     context->ActiveItemIndex = None;
     auto dialog = UiController::Instance()->ShowDialog<VinylsPacksController>("VinylsPacks");
     dialog->Initialize(carData, originalCarData);
@@ -104,7 +110,12 @@ void StyleScreenController::OnNumberTextEditEndedHandler() {
     const std::string before = std::exchange(carData->Nickname, CarDataExtensions::OnPlate(number->text));
     CarPlaceController::Instance()->UpdateCarNumber();
     TellCarChanged();
-    if (carData->Nickname != before) OrbitCamera::Current()->RotateToTypeId("number");  // it is behind
+    if (carData->Nickname != CarDataExtensions::OnPlate(before)) OrbitCamera::Current()->RotateToTypeId(PlateView);
+}
+
+// What else can be chosen is better seen from the front.
+void StyleScreenController::TurnFromPlate() {
+    if (OrbitCamera::Current()->CurrentSettings().name == PlateView) OrbitCamera::Current()->RotateToTypeId(WholeCar);
 }
 
 }  // namespace Game

@@ -46,6 +46,7 @@ protected:
 private:
     enum Strip { None, Glass = 2 };
     void Open(ScreenType type);
+    void TurnFromPlate();
     void ShowStyle();
     Ptr<StyleScreenContext> style;
 };

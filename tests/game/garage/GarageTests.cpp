@@ -483,9 +483,12 @@ TEST_F(Garage, UpgradeLeadsToTheBetterCardThatNoMarkTellsOf) {
     Player::Press("Ways/Improve");
     ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::CarUpgradeCards); }));
     const Rect seen = RectTransform::Of(Player::Find("Inventory/Scroller")).ScreenRect();
-    for (auto* item : Player::Find("Scroller/Cards").FindAll<CardPartInventoryContainer>())
-        if (item->Data() == UpgradeRules::FindBetterCard(Car()))
-            EXPECT_TRUE(seen.Contains(RectTransform::Of(item->Object()).ScreenRect().Centre()));
+    EXPECT_EQ(std::ranges::count_if(Player::Find("Scroller/Cards").FindAll<CardPartInventoryContainer>(),
+                                    [&](auto* item) {
+                                        return item->Data() == UpgradeRules::FindBetterCard(Car()) &&
+                                               seen.Contains(RectTransform::Of(item->Object()).ScreenRect().Centre());
+                                    }),
+              1);
     EXPECT_FALSE(Player::Sees("Chosen/RaiseAndInstall")) << "which costs silver, under the finger that pressed";
 }
 

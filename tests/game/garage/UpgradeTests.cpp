@@ -96,6 +96,20 @@ TEST_F(Upgrades, ABetterCardThatWouldEndAComboIsNotAdvised) {
     EXPECT_FALSE(UpgradeRules::FindBetterCard(car));
 }
 
+TEST_F(Upgrades, APointMoreFillsAnEmptySlotButReplacesNoCard) {
+    Profile().Resources["silver"] = 1000000;
+    auto rating = [&] { return Entry::CogWith(car, car.UpgradeCards); };
+    const int empty = rating();
+    auto first = Give("gearbox_DOVAVA_common");
+    EXPECT_EQ(UpgradeRules::FindBetterCard(car), first);
+    UpgradeRules::Install(car, first->Id);
+    ASSERT_EQ(rating(), empty + 1);
+    auto second = Give("gearbox_VOVAZ_legend", 3);
+    EXPECT_FALSE(UpgradeRules::FindBetterCard(car));
+    UpgradeRules::Install(car, second->Id);
+    ASSERT_EQ(rating(), empty + 2);
+}
+
 TEST_F(Upgrades, ACardIsMarkedWithItsCopiesButForItsLastLevel) {
     auto card = Give("engine_DOVAVA_common");
     const int levels = DataModelUtils::GetConfig(*card)->cardsPerLevel.Count();

@@ -144,7 +144,8 @@ TEST(Styling, ChangesTheCarAtOnceAndKeepsItsLook) {
     Player::Press("Following");
     EXPECT_NE(PaintOf(MaterialType::body).Paints[0], before);
     EXPECT_EQ(PaintOf(MaterialType::body).PaintType, PaintType::Chrome);
-    GameRun::Wait(0.3f);
+    GameRun::Wait(0.6f);
+    EXPECT_GT(OrbitCamera::Current()->Yaw(), 90) << "and paint from the front again";
     Save("body");
     Player::Press("Back");
 
