@@ -7,6 +7,7 @@
 #include "engine/ui/RectTransform.h"
 #include "game/data/ConfigCars.h"
 #include "game/economy/MarketController.h"
+#include "game/ui/AboveTabs.h"
 
 namespace Game {
 
@@ -31,7 +32,7 @@ public:
 
 // The tabs of the menu. Each opens its dialog above the current screen, a second press closes it; one is open at a
 // time. Other screens steer it with events.
-class NavigationPanelController : public Component {
+class NavigationPanelController : public Component, public MenuTabs {
 public:
     // Shown on the chosen tab. The menu has no tab for events yet.
     Ref<Image> racesButton, eventsButton, carListButton, dailyMissionButton, marketButton, profileButton;

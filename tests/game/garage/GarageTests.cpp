@@ -1,4 +1,5 @@
 #include "engine/core/Format.h"
+#include "engine/draw/Window.h"
 #include "engine/input/Input.h"
 #include "engine/ui/RectTransform.h"
 #include "game/frame/EventManager.h"
@@ -519,6 +520,24 @@ TEST_F(Garage, TheListOpensAtTheCarWhoseFiguresItShows) {
     for (SceneObject* item : Player::Find("CarListExtended/Own").Children())
         if (ContextOf<CarContext>(*item)->IsSelected)
             EXPECT_TRUE(seen.Contains(RectTransform::Of(*item).ScreenRect().Centre()));
+}
+
+TEST_F(Garage, OnALongPhoneTheCarListMakesRoomForTabsOnlyWhereTheyAre) {
+    Window::Resize(1600, 720);
+    Player::Press("NavigationPanel/Cars");
+    GameRun::Wait(1.5f);
+    auto& list = RectTransform::Of(Player::Find("CarList/Frame"));
+    const float low = list.SizeDelta().y;
+    EXPECT_GT(list.AnchoredPosition().y, 30);
+    Player::Press("CarList/Frame/Close");
+    Player::Press("Map/Garage");
+    ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::GarageWithCarlist); }));
+    Player::Press("Ways/Cars");
+    GameRun::Wait(0.5f);
+    auto& whole = RectTransform::Of(Player::Find("CarList/Frame"));
+    EXPECT_GT(whole.SizeDelta().y, low);
+    EXPECT_EQ(whole.AnchoredPosition().y, 0);
+    Window::Resize(1280, 720);
 }
 
 TEST_F(Garage, TheStripMarksTheCarThatRaces) {
