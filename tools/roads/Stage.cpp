@@ -292,13 +292,13 @@ private:
                      random.Range(0.95f, 1.5f), i);
             const float aside = x + side * (half + 1), palm = x - side * (half + 2);
             const Vector3 lamp(aside, Ground(aside, z + half + 1) + 2.5f, z + half + 1);
-            AddPipe(set["Scene/Prop"], {lamp - Up * 3.f, lamp - Up * 0.1f}, 0.06f, 0.05f, 4, Steel);
+            AddRod(set["Scene/Prop"], {lamp - Up * 3.f, lamp - Up * 0.1f}, 0.06f, 0.05f, 4, Steel);
             AddGlow(set, lamp, 1.6f);
             if (i % 3 == 0) AddPalm(set["Scene/Foliage"], {{palm, Ground(palm, z + 3) - 0.3f, z + 3}}, 6.5f, 60 + i, 1);
         }
         for (int i = 0; i < 9; ++i) {
             const float x = i % 2 ? 4.6f : -4.6f, z = near - 8 - 10.f * i, foot = Height(0, z);
-            AddPipe(set["Scene/Prop"], {{x, foot - 0.5f, z}, {x, foot + 4, z}}, 0.06f, 0.05f, 4, Steel);
+            AddRod(set["Scene/Prop"], {{x, foot - 0.5f, z}, {x, foot + 4, z}}, 0.06f, 0.05f, 4, Steel);
             AddGlow(set, {x, foot + 4.1f, z}, 2.0f);
         }
     }
@@ -309,14 +309,14 @@ private:
         constexpr float Span = 5, High = 3.3f, Sag = 0.75f;
         for (float side : {-1.f, 1.f})
             for (float from = Gate + 0.35f; from + Span < width; from += Span) {
-                AddPipe(props, {{side * (from + Span), 0, near + 0.2f}, {side * (from + Span), High, near + 0.2f}},
-                        0.05f, 0.04f, 4, Steel);
+                AddRod(props, {{side * (from + Span), 0, near + 0.2f}, {side * (from + Span), High, near + 0.2f}},
+                       0.05f, 0.04f, 4, Steel);
                 std::vector<Vector3> cord;
                 for (int i = 0; i <= 8; ++i) {
                     const float t = i / 8.f, y = High - 4 * Sag * t * (1 - t);
                     cord.push_back({side * (from + Span * t), y, near + 0.2f});
                 }
-                AddPipe(props, cord, 0.012f, 0.012f, 3, Steel);
+                AddRod(props, cord, 0.012f, 0.012f, 3, Steel);
                 for (int i = 1; i < 8; ++i) {
                     const Vector3 at = cord[i] - Up * 0.05f;
                     AddBox(props, {at}, {-0.05f, -0.07f, -0.05f}, {0.05f, 0.05f, 0.05f}, Rgb(0xFFD090, 0.5f, 1));
@@ -354,20 +354,22 @@ void MakeLookout() {
     Mesh& props = set["Scene/Prop"];
     Placement edge{{0, 0, Edge}};
     AddBox(props, edge, {-Width, -6, 0}, {Width, 0.16f, 0.9f}, Rgb(0x8C8378), AllFaces);
-    for (float x = -Width; x <= Width; x += 2.6f)
-        AddBox(props, edge, {x - 0.05f, 0.16f, 0.3f}, {x + 0.05f, 1.12f, 0.4f}, Steel, Standing);
-    for (float y : {0.52f, 0.80f, 1.10f})
-        AddBox(props, edge, {-Width, y - 0.025f, 0.31f}, {Width, y + 0.025f, 0.39f}, Steel);
-    Mesh& lines = set["Scene/Prop"];
-    for (float x = -13; x <= 13; x += 3.25f)  // parking bays by the railing
-        if (std::abs(x) > 4)
-            AddBox(lines, {{x, 0, 0}}, {-0.06f, 0.004f, 6}, {0.06f, 0.006f, Edge - 0.3f}, Rgb(0xA39E96), Faces::Top);
+    std::vector<Vector3> railing;
+    for (int i = 0; i <= 20; ++i) {
+        railing.push_back({-Width + 2.6f * i, 0, Edge + 0.35f});
+        AddRod(props, {railing[i] + Up * 0.1f, railing[i] + Up * 1.1f}, 0.05f, 0.05f, 4, Steel);
+    }
+    for (float y : {0.52f, 0.80f, 1.10f}) {
+        std::vector<Vector3> rail = railing;
+        for (auto& point : rail) point.y = y;
+        AddRod(props, rail, 0.035f, 0.035f, 3, Steel);
+    }
     uint32_t seed = 5;
     for (Vector3 palm :
          {Vector3(-12.5f, 0.1f, 13.5f), {-17, 0.1f, 12.9f}, {14, 0.1f, 13.3f}, {19, 0.1f, 13}, {24, 0, 5}, {-24, 0, 3}})
         AddPalm(set["Scene/Foliage"], {palm}, 6.5f + seed % 4, seed, 2), ++seed;
     for (float x : {-21.f, -9.5f, 10.5f, 21.5f}) {
-        AddPipe(props, {{x, 0, Edge + 0.6f}, {x, 3.4f, Edge + 0.6f}}, 0.06f, 0.05f, 6, Steel);
+        AddRod(props, {{x, 0, Edge + 0.6f}, {x, 3.4f, Edge + 0.6f}}, 0.06f, 0.05f, 6, Steel);
         AddBox(props, {{x, 3.4f, Edge + 0.6f}}, {-0.16f, 0, -0.16f}, {0.16f, 0.34f, 0.16f}, Rgb(0xFFDDA0, 0.2f, 1));
         AddGlow(set, {x, 3.57f, Edge + 0.6f}, 1.5f);
     }
