@@ -92,13 +92,14 @@ std::vector<Edge> Rail(bool fine) {
             {9.00f, 0.79f, dark, all},  {9.06f, 0.80f, dark},       {9.06f, 0.46f, dark}};
 }
 
-// What a driver sees of a wall that begins ahead.
-void AddWallEnd(Mesh& mesh, const RoadLine& line, float along, const std::vector<Edge>& section, int side) {
+// What a driver sees of a wall that begins ahead, or who looks back at one that has ended.
+void AddWallEnd(Mesh& mesh, const RoadLine& line, float along, const std::vector<Edge>& section, int side, bool ended) {
     std::vector<Vector3> corners;
     for (auto& edge : section)
         corners.push_back(line.Surface(along, edge.sideways * side) + Up * (edge.up > 0 ? edge.up : -0.1f));
-    if (side < 0) std::ranges::reverse(corners);
-    std::ranges::rotate(corners, side < 0 ? corners.begin() : corners.end() - 1);  // the outer foot sees all others
+    const bool turned = (side < 0) != ended;
+    if (turned) std::ranges::reverse(corners);
+    std::ranges::rotate(corners, turned ? corners.begin() : corners.end() - 1);  // the outer foot sees all others
     AddFace(mesh, corners, Rgb(0x8C857B));
 }
 
@@ -145,10 +146,13 @@ void AddBarriers(Scenery& scenery, const RoadLine& line, const LandShape& land) 
             Extrude(scenery.Get(middle, Level::Near, "Scene/Ground"), line, from, to, 5, section(true), side);
             Extrude(scenery.Get(middle, Level::Middle, "Scene/Ground"), line, from, to, 10, section(false), side);
             Extrude(scenery.Get(middle, Level::Far, "Scene/Ground"), line, from, to, 20, section(false), side);
-            if (!wild && land.Wild(middle - Scenery::PieceLength, side))
+            for (bool ended : {false, true}) {
+                const float beyond = ended ? Scenery::PieceLength : -Scenery::PieceLength;
+                if (wild || !land.Wild(middle + beyond, side)) continue;
                 for (Level level : {Level::Near, Level::Middle})
-                    AddWallEnd(scenery.Get(middle, level, "Scene/Ground"), line, from, Concrete(level == Level::Near),
-                               side);
+                    AddWallEnd(scenery.Get(middle, level, "Scene/Ground"), line, ended ? to : from,
+                               Concrete(level == Level::Near), side, ended);
+            }
             for (float along = from; wild && along < to; along += 4)
                 AddBox(scenery.Get(middle, Level::Near, "Scene/Ground"), line.At(along, 9.12f * side),
                        {-0.06f, -0.1f, -0.06f}, {0.06f, 0.74f, 0.06f}, Rgb(0x7E8388), SeenFromRoad(side));

@@ -11,6 +11,7 @@ out vec3 color;
 out vec4 place;  // z: 1 near the camera, where the grain can be seen; w: how clear the air is
 void main() {
     vec3 world = (ObjectToWorld * vec4(Position, 1.0)).xyz, n = normalize(mat3(ObjectToWorld) * Normal);
+    vec2 at = world.xz - 0.8 * world.y * n.xz;  // stretched on no slope, whichever way that faces
     vec3 own = VertexColor.rgb;
     if (Uv2.y > 0.0) {  // thinner than a pixel, bands would break into dashes
         float together = smoothstep(0.3, 0.9, Pixel(world) / Uv2.y);
@@ -21,7 +22,7 @@ void main() {
                                        LampLight * (VertexColor.a * Dusk() * (0.75 + 0.25 * n.y)));
     color = Finish(Air(c, world));
     float far = distance(world, CameraPosition.xyz);
-    place = vec4(world.xz + 0.6 * world.y, exp(-far * 0.012), exp(-far * Fog.w));
+    place = vec4(at, exp(-far * 0.012), exp(-far * Fog.w));
     gl_Position = ViewProjection * vec4(world, 1.0);
 }
 #fragment
