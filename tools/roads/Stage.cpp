@@ -201,7 +201,8 @@ void AddHouse(Set& set, const Placement& place, float half, float high, float sh
 // road that climbs away behind it, a kiosk, palms, and hills on all sides but the sea's.
 class TerraceBack {
 public:
-    TerraceBack(Set& set, float width, float near, float edge) : set(set), width(width), near(near), edge(edge) {}
+    TerraceBack(Set& set, float width, float near, float edge, float sea)
+        : set(set), width(width), near(near), edge(edge), sea(sea) {}
 
     void Add() {
         AddHills();
@@ -251,12 +252,12 @@ private:
                     {at(-3.6f, rows[j]), at(3.6f, rows[j]), at(3.6f, rows[j + 1]), at(-3.6f, rows[j + 1])},
                     Rgb(0x3A3A3F));
         }
-        for (float side : {-1.f, 1.f}) {  // down to the sea on both sides
-            std::vector<Vector3> face = {{side * width, -0.3f, edge + 1},
-                                         {side * 260, -24, edge + 30},
-                                         {side * 260, Height(260, near), near},
-                                         {side * width, -0.1f, near}};
-            if (side < 0) std::reverse(face.begin(), face.end());
+        const Vector3 corner(width, -0.3f, edge), shore(260, sea - 1, edge + 70);
+        auto mirrored = [](Vector3 p) { return Vector3(-p.x, p.y, p.z); };
+        AddFace(set["Scene/Ground"], {mirrored(shore), shore, corner, mirrored(corner)}, Rgb(0x4E5A30, 1, 1));
+        for (bool left : {false, true}) {  // down to the sea on both sides, too; the hills begin above its end
+            std::vector<Vector3> face = {corner, shore, {260, -0.1f, near - 1}, {width, -0.1f, near - 1}};
+            if (left) std::ranges::transform(face, face.begin(), mirrored), std::ranges::reverse(face);
             AddFace(set["Scene/Ground"], face, Rgb(0x62653F, 1, 1));
         }
     }
@@ -341,7 +342,7 @@ private:
     }
 
     Set& set;
-    const float width, near, edge;
+    const float width, near, edge, sea;
     const float columns[14] = {-260, -150, -85, -48, -27, -14, -Valley, Valley, 14, 27, 48, 85, 150, 260};
     const float rows[5] = {near, near - 14, near - 34, near - 62, near - 110};
 };
@@ -373,10 +374,8 @@ void MakeLookout() {
         AddBox(props, {{x, 3.4f, Edge + 0.6f}}, {-0.16f, 0, -0.16f}, {0.16f, 0.34f, 0.16f}, Rgb(0xFFDDA0, 0.2f, 1));
         AddGlow(set, {x, 3.57f, Edge + 0.6f}, 1.5f);
     }
-    TerraceBack(set, Width, Near, Edge).Add();
-    // The slope below the terrace, the bay, and the town on its shore.
-    AddFace(set["Scene/Ground"], {{-220, SeaBelow - 1, 90}, {220, SeaBelow - 1, 70}, {90, -1, Edge}, {-90, -1, Edge}},
-            Rgb(0x4E5A30, 1, 1));
+    TerraceBack(set, Width, Near, Edge, SeaBelow).Add();
+    // The bay, and the town on its shore.
     AddFloor(set["Scene/Sea"], -4000, 4000, -200, 4000, SeaBelow, {});
     // Two tongues of land carry the town.
     for (int side : {-1, 1})

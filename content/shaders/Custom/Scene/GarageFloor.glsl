@@ -45,7 +45,7 @@ void main() {
     vec3 mirrored = 0.34 * texture(_ReflectionTex, at).rgb + 0.22 * texture(_ReflectionTex, at + vec2(0.0, spread)).rgb +
                     0.22 * texture(_ReflectionTex, at - vec2(0.0, spread)).rgb +
                     0.11 * texture(_ReflectionTex, at + vec2(spread, 0.0)).rgb + 0.11 * texture(_ReflectionTex, at - vec2(spread, 0.0)).rgb;
-    mirrored += _Glare * smoothstep(0.7, 0.95, min(mirrored.r, min(mirrored.g, mirrored.b))) * vec3(1.0, 0.68, 0.3);
+    mirrored += _Glare * smoothstep(0.5, 1.0, min(mirrored.r, min(mirrored.g, mirrored.b))) * vec3(1.0, 0.68, 0.3);
     vec3 ground = _Bays.x > 0.0 ? mix(own, vec3(0.41, 0.385, 0.345), Lines()) : own;
     float graze = 1.0 - max(-v.y, 0.0);
     float share = clamp(_Mirror + (_Graze - _Mirror) * graze * graze * graze, 0.0, 1.0) * (0.86 + 0.28 * broad);
