@@ -75,8 +75,8 @@ void AddCabinet(Mesh& mesh, const Placement& place, float width, uint32_t color)
         float low = 0.12f + row * 0.205f;
         AddBox(mesh, place, {-half + 0.04f, low, -0.65f}, {half - 0.04f, low + 0.18f, -0.6f},
                row == 3 ? Rgb(color) : Rgb(0x5A626E), Standing);
-        AddBox(mesh, place, {-half + 0.15f, low + 0.12f, -0.68f}, {half - 0.15f, low + 0.145f, -0.64f}, Rgb(0xC9CED6),
-               Standing);
+        AddRod(mesh, {place.Point(-half + 0.15f, low + 0.13f, -0.66f), place.Point(half - 0.15f, low + 0.13f, -0.66f)},
+               0.014f, 0.014f, 3, Rgb(0xB4BAC4));
     }
 }
 
