@@ -92,8 +92,7 @@ private:
         for (Level level : {Level::Near, Level::Middle}) {
             AddBox(Props(along, level), head, {-0.65f, -0.02f, -0.17f}, {0.65f, 0.10f, 0.17f}, steel,
                    Standing & ~Faces::Top);
-            AddBox(Props(along, level), head, {-0.55f, -0.07f, -0.14f}, {0.55f, -0.01f, 0.14f}, light,
-                   AllFaces & ~Faces::Top);
+            AddBox(Props(along, level), head, {-0.6f, -0.03f, -0.15f}, {0.6f, 0, 0.15f}, light, Faces::Bottom);
         }
         scenery.shadows.AddPost(place.origin, Height, 0.11f, 0.06f);
         scenery.shadows.AddBox(place, {side > 0 ? -Reach : 0, Height - 0.15f, -0.1f},
