@@ -165,7 +165,7 @@ void AddBarriers(Scenery& scenery, const RoadLine& line, const LandShape& land) 
 }
 
 void AddGround(Scenery& scenery, const RoadLine& line, const LandShape& land) {
-    static constexpr float Columns[] = {14.5f, 19, 25, 33, 45, 62, 84};
+    constexpr auto& Columns = LandShape::Columns;
     constexpr int Count = std::size(Columns);
     ForEachPiece(line, [&](float from, float to) {
         float middle = (from + to) / 2;
@@ -187,7 +187,7 @@ void AddGround(Scenery& scenery, const RoadLine& line, const LandShape& land) {
                 mesh, line, from, to, 10,
                 {{8.6f, -0.02f, Shaded(edge, 0.8f)}, {9.5f, 0, edge}, {14.5f, 0, Shaded(edge, 0.7f)}, {14.5f, -5, {}}},
                 side);
-            constexpr int Rows = 10;
+            constexpr int Rows = static_cast<int>(Scenery::PieceLength / LandShape::Row);
             auto first = static_cast<uint32_t>(mesh.positions.size());
             for (int row = 0; row <= Rows; ++row)
                 for (int column = 0; column < Count; ++column) {
@@ -200,7 +200,7 @@ void AddGround(Scenery& scenery, const RoadLine& line, const LandShape& land) {
                     const float far = std::max(Smooth(33, 75, Columns[column]),
                                                Smooth(0, 0.45f, land.Share(LandKind::Bridge, along, sideways)));
                     if (far > 0) normal = Normalized(Lerp(normal, land.FarNormal(point), far));
-                    if (column == Count - 1) point.y -= 4;  // dips under the far land
+                    if (column == Count - 1) point.y -= LandShape::Dip;
                     mesh.AddVertex(point, normal, {}, Vector4(land.Color(along, sideways, point, 1 - normal.y), 0));
                     if (row == 0 || column == 0) continue;
                     uint32_t d = first + row * Count + column, c = d - 1, b = d - Count, a = b - 1;

@@ -98,6 +98,23 @@ Vector3 LandShape::Ground(float along, float sideways) const {
     return point;
 }
 
+Vector3 LandShape::Drawn(float along, float sideways) const {
+    Vector3 point = Ground(along, sideways);
+    const float away = std::abs(sideways), side = sideways > 0 ? 1 : -1;
+    if (away <= Kerb) return point;
+    const float far = FarHeight(point);
+    const auto* outer = std::ranges::upper_bound(Columns, away);
+    if (outer == std::end(Columns)) return {point.x, far, point.z};
+    const float row = line.First() + std::floor((along - line.First()) / Row) * Row;
+    auto across = [&](float at) {
+        const float low = Ground(at, outer[-1] * side).y, high = Ground(at, *outer * side).y;
+        return std::lerp(low, high - (outer + 1 == std::end(Columns) ? Dip : 0),
+                         (away - outer[-1]) / (*outer - outer[-1]));
+    };
+    point.y = std::max(far, std::lerp(across(row), across(row + Row), (along - row) / Row));
+    return point;
+}
+
 Vector3 LandShape::Node(int x, int z, Nearest& nearest) const {
     constexpr float Hidden = 74, Under = 9;  // below the finer ground beside the road
     Vector3 p(x * Cell, 0, z * Cell);

@@ -146,7 +146,7 @@ void AddLandmarks(Scenery& scenery, const RoadPlan& plan, const RoadLine& line, 
         auto maker = makers.find(mark.what);
         if (maker == makers.end()) throw std::runtime_error("unknown landmark '" + mark.what + "'");
         Placement place = line.At(mark.at, mark.sideways).Turned(mark.turn);
-        const float ground = land.Ground(mark.at, mark.sideways).y;
+        const float ground = land.Drawn(mark.at, mark.sideways).y;
         place.origin.y = std::max(ground, land.Water());
         if (mark.what == "wheel" && ground < land.Water()) {
             constexpr float Edge = LandShape::Kerb + 0.25f;
