@@ -27,7 +27,7 @@ void AddWall(Mesh& mesh, Vector3 a, Vector3 b, const House& house, bool front) {
     float windows = std::max(1.f, std::round(Distance(a, b) / WindowWidth)), storeys = house.storeys;
     Vector3 high = Up * (Storey * storeys), normal = Normalized(Cross(Up, b - a));
     auto first = static_cast<uint32_t>(mesh.positions.size());
-    Vector3 low = Up * -6.f;  // down into sloping ground
+    Vector3 low = Up * -8.f;  // down into sloping ground
     const std::pair<Vector3, Vector2> corners[] = {{a + low, {0, low.y / Storey}},
                                                    {a + high, {0, storeys}},
                                                    {b + high, {windows, storeys}},
