@@ -1,11 +1,18 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 #include <filesystem>
 #include <list>
 #include <map>
 
+#include "engine/draw/Camera.h"
+#include "engine/draw/MeshRenderer.h"
+#include "engine/draw/RenderTexture.h"
+#include "engine/draw/Screen.h"
+#include "engine/draw/Window.h"
+#include "engine/scene/Loop.h"
 #include "tools/roads/Town.h"
 
 // People, cars, trees and signs are thrown beside the road by chance: none of them may stand in another one.
@@ -88,6 +95,78 @@ TEST(Roadside, EverythingStandsBehindTheBarrier) {
                 }
         }
         EXPECT_GT(people, 50);
+    }
+}
+
+// The land as it is drawn, near the road and far from it.
+class Drawn {
+public:
+    explicit Drawn(const Road& road) {
+        Scenery ground(road.line, SOURCE_FOLDER "/content/Lights");
+        AddGround(ground, road.line, road.land);
+        for (const Model& model : {ground.ToModel(), FarLand(road.line, road.land)})
+            for (auto& node : model.nodes) {
+                if (node.mesh < 0 || node.material != "Scene/Ground") continue;
+                Vector3 origin(0);
+                for (int k = node.parent; k >= 0; k = model.nodes[k].parent) origin += model.nodes[k].position;
+                auto& mesh = model.meshes[node.mesh];
+                for (size_t i = 0; i < mesh.indices.size(); i += 3)
+                    Add({origin + mesh.positions[mesh.indices[i]], origin + mesh.positions[mesh.indices[i + 1]],
+                         origin + mesh.positions[mesh.indices[i + 2]]});
+            }
+    }
+    float Height(Vector3 p) const {
+        float height = -1000;
+        auto found = squares.find(SquareOf(p));
+        if (found == squares.end()) return height;
+        for (auto& [a, b, c] : found->second) {
+            const float area = Turn(a, b, c), u = Turn(a, p, c) / area, v = Turn(a, b, p) / area;
+            if (std::abs(area) > 0.01f && u >= 0 && v >= 0 && u + v <= 1)
+                height = std::max(height, a.y + u * (b.y - a.y) + v * (c.y - a.y));
+        }
+        return height;
+    }
+
+private:
+    using Triangle = std::array<Vector3, 3>;
+    static constexpr float Size = 40;
+    static std::pair<int, int> SquareOf(Vector3 p) {
+        return {static_cast<int>(std::floor(p.x / Size)), static_cast<int>(std::floor(p.z / Size))};
+    }
+    static float Turn(Vector3 a, Vector3 b, Vector3 c) { return (b.x - a.x) * (c.z - a.z) - (b.z - a.z) * (c.x - a.x); }
+    void Add(const Triangle& corners) {
+        const auto [a, b, c] = corners;
+        const auto low = SquareOf(glm::min(a, glm::min(b, c))), high = SquareOf(glm::max(a, glm::max(b, c)));
+        for (int x = low.first; x <= high.first; ++x)
+            for (int z = low.second; z <= high.second; ++z) squares[{x, z}].push_back(corners);
+    }
+    std::map<std::pair<int, int>, std::vector<Triangle>> squares;
+};
+
+TEST(Roadside, NothingHangsAboveTheSlopesOrIsSunkInThem) {
+    for (auto& road : Roads()) {
+        SCOPED_TRACE(road.plan.road);
+        const Drawn drawn(road);
+        std::map<std::string, int> hanging, sunk;
+        int things = 0;
+        for (auto& thing : road.scenery.plots.All()) {
+            const Vector3 foot = thing.place.origin;
+            const float along = road.line.Find(foot).along;
+            if (along < road.line.First() + 20 || along > road.line.Last() - 20) continue;  // nobody gets there
+            if (thing.what == "house") {                                                    // its walls go down 8 m
+                for (float x : {-1.f, 1.f})
+                    for (float z : {-1.f, 1.f})
+                        hanging[thing.what] +=
+                            drawn.Height(thing.place.Point(thing.half.x * x, 0, thing.half.y * z)) < foot.y - 8;
+            } else if (thing.what == "tree" || thing.what == "rock" || thing.what == "bush" || thing.what == "cabin") {
+                ++things;
+                hanging[thing.what] += foot.y > drawn.Height(foot) + 0.2f;
+                sunk[thing.what] += foot.y < drawn.Height(foot) - 0.5f;
+            }
+        }
+        EXPECT_GT(things, 20);
+        for (auto& [what, count] : hanging) EXPECT_EQ(count, 0) << what << " hangs in the air";
+        for (auto& [what, count] : sunk) EXPECT_EQ(count, 0) << what << " is sunk";
     }
 }
 
@@ -174,6 +253,41 @@ TEST(Roadside, NobodySeesThroughAParkedCar) {
         EXPECT_EQ(gaps[1], 0) << "farther away";
     }
     EXPECT_GT(cars, 50);
+}
+
+// Cables, masts and railings: far thinner than a pixel, they would come and go while the camera moves.
+TEST(Roadside, ThinThingsAreWholeFromAfar) {
+    using namespace Engine;
+    Window::EnsureOpen();
+    Window::Resize(160, 90);
+    Camera& eye = SceneObject::Make("eye").Add<Camera>();
+    eye.clear = Clear::Colour;
+    eye.background = Color(1, 0, 1);
+    auto& renderer = SceneObject::Make("rod").Add<MeshRenderer>();
+    renderer.material = Material::Load("Scene/Prop");
+    for (int sides : {3, 4, 5})
+        for (float climbs : {0.f, 1.3f, 9.f, 40.f}) {
+            Mesh rod;
+            AddRod(rod, {{-90, -climbs, 120}, {0, 0, 100}, {90, climbs, 80}}, 0.03f, 0.03f, sides, Rgb(0x2A2F37));
+            renderer.mesh = New<Engine::Mesh>();
+            renderer.mesh->vertices = rod.positions, renderer.mesh->normals = rod.normals;
+            renderer.mesh->uv = rod.uvs, renderer.mesh->triangles = rod.indices;
+            renderer.mesh->colors.assign(rod.positions.size(), Engine::Mesh::Pack(Color(0.2f, 0.2f, 0.2f, 0)));
+            renderer.mesh->Changed();
+            for (float lift : {0.f, 0.2f, 0.4f, 0.6f, 0.8f}) {
+                eye.Object().SetPosition({0, lift, 0});
+                Loop::Advance(0.02f);
+                Ptr<Texture> seen = Screen::Picture()->ReadBack();
+                int gaps = 0;
+                for (int x = 25; x < 135; ++x) {
+                    int hits = 0;
+                    for (int y = 0; y < 90; ++y) hits += seen->GetPixel(x, y) != eye.background;
+                    gaps += hits == 0;
+                }
+                EXPECT_EQ(gaps, 0) << sides << " sides, climbs " << climbs << ", from " << lift;
+            }
+        }
+    Loop::Reset();
 }
 
 }  // namespace

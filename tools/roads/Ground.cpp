@@ -1,5 +1,6 @@
 #include <algorithm>
 #include <cmath>
+#include <optional>
 
 #include "tools/roads/Land.h"
 #include "tools/roads/Random.h"
@@ -11,10 +12,19 @@ using namespace Engine;
 
 namespace {
 
+constexpr float BandWidth = 0.1f;  // of a barrier's stripes and of what a rail is folded into, metres
+
 struct Edge {  // a line along the road, part of a cross-section
     float sideways, up;
-    Paint paint;  // of the face between this line and the next
+    Paint paint;                    // of the face between this line and the next
+    std::optional<Vector3> afar{};  // if that is a narrow band: the colour of it and its neighbours together
 };
+
+// As Ground.glsl reads it, from UV2.
+float Packed(Vector3 color) {
+    const Vector3 bytes = glm::round(color * 255.f);
+    return bytes.r * 65536 + bytes.g * 256 + bytes.b;
+}
 
 // Draws a cross-section out along the road. The section goes outwards; the left side mirrors it.
 void Extrude(Mesh& mesh, const RoadLine& line, float from, float to, float step, const std::vector<Edge>& section,
@@ -32,6 +42,9 @@ void Extrude(Mesh& mesh, const RoadLine& line, float from, float to, float step,
                 Vector3 point = line.Surface(along, section[k].sideways * side) + Up * section[k].up;
                 mesh.AddVertex(point, normal, {section[e].paint.glow, section[e].paint.lamp},
                                Vector4(section[e].paint.color, 0));
+                if (!section[e].afar) continue;
+                mesh.uvs2.resize(mesh.positions.size());
+                mesh.uvs2.back() = {Packed(*section[e].afar), BandWidth};
             }
             if (row == 0) continue;
             uint32_t a = first + row * 2 - 2;  // a inner, a + 1 outer, a + 2 and a + 3 one row on
@@ -53,28 +66,40 @@ constexpr float BridgeHalfWidth = 10.8f;
 
 std::vector<Edge> Concrete(bool fine) {
     Paint wall = Rgb(0x8C857B), red = Rgb(0xB52416), white = Rgb(0xC9C2B6);
+    const Vector3 stripes = Rgb(0xBE8177).color;
     if (!fine)
-        return {{8.6f, 0, wall}, {9.05f, 0.66f, red}, {9.06f, 0.80f, white}, {9.45f, 0.82f, wall}, {9.46f, 0, wall}};
-    return {
-        {8.6f, 0, Shaded(wall, 0.62f)}, {8.75f, 0.08f, Shaded(wall, 0.82f)}, {8.95f, 0.30f, wall}, {9.05f, 0.66f, red},
-        {9.06f, 0.80f, white},          {9.40f, 0.82f, Shaded(wall, 0.9f)},  {9.45f, 0, wall}};
+        return {{8.6f, 0, wall},
+                {9.05f, 0.66f, red, stripes},
+                {9.06f, 0.80f, white, stripes},
+                {9.45f, 0.82f, wall},
+                {9.46f, 0, wall}};
+    return {{8.6f, 0, Shaded(wall, 0.62f)},
+            {8.75f, 0.08f, Shaded(wall, 0.82f)},
+            {8.95f, 0.30f, wall},
+            {9.05f, 0.66f, red, stripes},
+            {9.06f, 0.80f, white, stripes},
+            {9.40f, 0.82f, Shaded(wall, 0.9f)},
+            {9.45f, 0, wall}};
 }
 
 std::vector<Edge> Rail(bool fine) {
     Paint steel = Rgb(0xB4B8BC), dark = Rgb(0x868B92);
-    if (!fine) return {{8.95f, 0.48f, steel}, {8.93f, 0.78f, dark}, {9.05f, 0.78f, dark}, {9.06f, 0.48f, dark}};
-    return {{9.00f, 0.46f, dark},  {8.90f, 0.53f, steel}, {8.90f, 0.58f, dark},
-            {8.98f, 0.63f, steel}, {8.90f, 0.70f, steel}, {8.90f, 0.75f, dark},
-            {9.00f, 0.80f, dark},  {9.06f, 0.80f, dark},  {9.06f, 0.46f, dark}};
+    const Vector3 all = Rgb(0xA2A6AB).color;
+    if (!fine)
+        return {{8.95f, 0.48f, steel, all}, {8.93f, 0.77f, dark, all}, {9.05f, 0.78f, dark}, {9.06f, 0.48f, dark}};
+    return {{9.00f, 0.46f, dark, all},  {8.90f, 0.53f, steel, all}, {8.90f, 0.58f, dark, all},
+            {8.98f, 0.63f, steel, all}, {8.90f, 0.70f, steel, all}, {8.90f, 0.75f, dark, all},
+            {9.00f, 0.79f, dark, all},  {9.06f, 0.80f, dark},       {9.06f, 0.46f, dark}};
 }
 
-// What a driver sees of a wall that begins ahead.
-void AddWallEnd(Mesh& mesh, const RoadLine& line, float along, const std::vector<Edge>& section, int side) {
+// What a driver sees of a wall that begins ahead, or who looks back at one that has ended.
+void AddWallEnd(Mesh& mesh, const RoadLine& line, float along, const std::vector<Edge>& section, int side, bool ended) {
     std::vector<Vector3> corners;
     for (auto& edge : section)
         corners.push_back(line.Surface(along, edge.sideways * side) + Up * (edge.up > 0 ? edge.up : -0.1f));
-    if (side < 0) std::ranges::reverse(corners);
-    std::ranges::rotate(corners, side < 0 ? corners.begin() : corners.end() - 1);  // the outer foot sees all others
+    const bool turned = (side < 0) != ended;
+    if (turned) std::ranges::reverse(corners);
+    std::ranges::rotate(corners, turned ? corners.begin() : corners.end() - 1);  // the outer foot sees all others
     AddFace(mesh, corners, Rgb(0x8C857B));
 }
 
@@ -121,19 +146,26 @@ void AddBarriers(Scenery& scenery, const RoadLine& line, const LandShape& land) 
             Extrude(scenery.Get(middle, Level::Near, "Scene/Ground"), line, from, to, 5, section(true), side);
             Extrude(scenery.Get(middle, Level::Middle, "Scene/Ground"), line, from, to, 10, section(false), side);
             Extrude(scenery.Get(middle, Level::Far, "Scene/Ground"), line, from, to, 20, section(false), side);
-            if (!wild && land.Wild(middle - Scenery::PieceLength, side))
+            for (bool ended : {false, true}) {
+                const float beyond = ended ? Scenery::PieceLength : -Scenery::PieceLength;
+                if (wild || !land.Wild(middle + beyond, side)) continue;
                 for (Level level : {Level::Near, Level::Middle})
-                    AddWallEnd(scenery.Get(middle, level, "Scene/Ground"), line, from, Concrete(level == Level::Near),
-                               side);
+                    AddWallEnd(scenery.Get(middle, level, "Scene/Ground"), line, ended ? to : from,
+                               Concrete(level == Level::Near), side, ended);
+            }
             for (float along = from; wild && along < to; along += 4)
                 AddBox(scenery.Get(middle, Level::Near, "Scene/Ground"), line.At(along, 9.12f * side),
                        {-0.06f, -0.1f, -0.06f}, {0.06f, 0.74f, 0.06f}, Rgb(0x7E8388), SeenFromRoad(side));
+        }
+        for (Level level : {Level::Near, Level::Middle, Level::Far}) {
+            Mesh& mesh = scenery.Get(middle, level, "Scene/Ground");
+            mesh.uvs2.resize(mesh.positions.size());
         }
     });
 }
 
 void AddGround(Scenery& scenery, const RoadLine& line, const LandShape& land) {
-    static constexpr float Columns[] = {14.5f, 19, 25, 33, 45, 62, 84};
+    constexpr auto& Columns = LandShape::Columns;
     constexpr int Count = std::size(Columns);
     ForEachPiece(line, [&](float from, float to) {
         float middle = (from + to) / 2;
@@ -155,8 +187,7 @@ void AddGround(Scenery& scenery, const RoadLine& line, const LandShape& land) {
                 mesh, line, from, to, 10,
                 {{8.6f, -0.02f, Shaded(edge, 0.8f)}, {9.5f, 0, edge}, {14.5f, 0, Shaded(edge, 0.7f)}, {14.5f, -5, {}}},
                 side);
-            if (!wild) Extrude(mesh, line, from, to, 10, {{14.5f, 0, Rgb(0xADA69A)}, {14.75f, 0.01f, edge}}, side);
-            constexpr int Rows = 10;
+            constexpr int Rows = static_cast<int>(Scenery::PieceLength / LandShape::Row);
             auto first = static_cast<uint32_t>(mesh.positions.size());
             for (int row = 0; row <= Rows; ++row)
                 for (int column = 0; column < Count; ++column) {
@@ -169,7 +200,7 @@ void AddGround(Scenery& scenery, const RoadLine& line, const LandShape& land) {
                     const float far = std::max(Smooth(33, 75, Columns[column]),
                                                Smooth(0, 0.45f, land.Share(LandKind::Bridge, along, sideways)));
                     if (far > 0) normal = Normalized(Lerp(normal, land.FarNormal(point), far));
-                    if (column == Count - 1) point.y -= 4;  // dips under the far land
+                    if (column == Count - 1) point.y -= LandShape::Dip;
                     mesh.AddVertex(point, normal, {}, Vector4(land.Color(along, sideways, point, 1 - normal.y), 0));
                     if (row == 0 || column == 0) continue;
                     uint32_t d = first + row * Count + column, c = d - 1, b = d - Count, a = b - 1;
@@ -266,8 +297,9 @@ void AddBridges(Scenery& scenery, const RoadPlan& plan, const RoadLine& line) {
                 for (int k = 1; k <= 8; ++k)
                     for (int way : {-1, 1}) {
                         float reach = along + way * k * length * 0.028f;
-                        AddPipe(mesh, {foot.Point(0, Tall - 1 - k * 0.9f, 0), line.At(reach, 10.6f * side).origin},
-                                0.07f, 0.07f, 3, cable);
+                        AddRod(mesh,
+                               {foot.Point(0.5f * side, Tall - 1 - k * 0.9f, 0), line.At(reach, 10.6f * side).origin},
+                               0.07f, 0.07f, 3, cable);
                     }
             }
             for (float high : {11.f, 23.f, Tall - 1.5f})

@@ -98,6 +98,25 @@ Vector3 LandShape::Ground(float along, float sideways) const {
     return point;
 }
 
+Vector3 LandShape::Drawn(float along, float sideways) const {
+    Vector3 point = line.Surface(along, sideways);
+    const float away = std::abs(sideways), side = sideways > 0 ? 1 : -1;
+    if (away <= Kerb) return point;
+    const float far = FarHeight(point);
+    const auto* outer = std::ranges::upper_bound(Columns, away);
+    if (outer == std::end(Columns)) return {point.x, far, point.z};
+    const float row = line.First() + std::floor((along - line.First()) / Row) * Row;
+    auto at = [&](float later, const float* column) {
+        return Ground(row + later * Row, *column * side).y - (column + 1 == std::end(Columns) ? Dip : 0);
+    };
+    const float u = (along - row) / Row, v = (away - outer[-1]) / (*outer - outer[-1]);
+    const float first = at(0, outer - 1), last = at(1, outer), third = u > v ? at(1, outer - 1) : at(0, outer);
+    const float near =
+        u > v ? first + u * (third - first) + v * (last - third) : first + v * (third - first) + u * (last - third);
+    point.y = std::max(far, near);
+    return point;
+}
+
 Vector3 LandShape::Node(int x, int z, Nearest& nearest) const {
     constexpr float Hidden = 74, Under = 9;  // below the finer ground beside the road
     Vector3 p(x * Cell, 0, z * Cell);

@@ -21,6 +21,10 @@ public:
     float Lit(float along) const;  // 1 where street lamps stand on both sides, 0 where it is dark
     float Height(float along, float sideways, Engine::Vector3 position) const;
     Engine::Vector3 Ground(float along, float sideways) const;  // the point on the ground there
+    // Beside the road it is drawn with a corner every few metres: so far from the middle, and so far along the road.
+    // The last ones dip under the far land.
+    static constexpr float Columns[] = {Kerb, 19, 25, 33, 45, 62, 84}, Row = 10, Dip = 4;
+    Engine::Vector3 Drawn(float along, float sideways) const;  // the same on the faces that are drawn, to stand on
     // Far from the road the land is a net of flat triangles; the height on it, for what stands there.
     static constexpr float Cell = 72;
     Engine::Vector3 Node(int x, int z, Nearest& nearest) const;

@@ -28,12 +28,12 @@ void Wheel(Scenery& scenery, float along, const Placement& place) {
         for (int side : {0, 1})
             rim[side].push_back(hub.Point(std::cos(turn) * Radius, std::sin(turn) * Radius, side * 2.4f - 1.2f));
         if (i % 2 || i == 2 * Cabins) continue;
-        AddPipe(mesh, {hub.origin, rim[0].back()}, 0.09f, 0.09f, 3, white);
+        AddRod(mesh, {hub.origin, rim[0].back()}, 0.09f, 0.09f, 3, white);
         Placement cabin{hub.Point(std::cos(turn) * Radius, std::sin(turn) * Radius - 1.7f, 0), hub.right, Up,
                         hub.forward};
         AddBox(mesh, cabin, {-0.9f, -0.9f, -1}, {0.9f, 0.9f, 1}, {Rgb(colors[i / 2 % 4]).color, 0, 0.5f});
     }
-    for (auto& ring : rim) AddPipe(mesh, ring, 0.16f, 0.16f, 3, {Rgb(0xF2E6D0).color, 0, 0.9f});
+    for (auto& ring : rim) AddRod(mesh, ring, 0.16f, 0.16f, 3, {Rgb(0xF2E6D0).color, 0, 0.9f});
 }
 
 void Lighthouse(Scenery& scenery, float along, const Placement& place) {
@@ -65,7 +65,7 @@ void Boat(Scenery& scenery, float along, const Placement& place) {
         Vector3 a = deck[i], b = deck[(i + 1) % deck.size()], in = place.origin - Up * 0.6f;
         AddFace(mesh, {Lerp(b, in, 0.25f) - Up * 0.5f, b, a, Lerp(a, in, 0.25f) - Up * 0.5f}, hull);
     }
-    AddPipe(mesh, {at(0, 0.8f, 0.6f), at(0, 12, 0.6f)}, 0.09f, 0.05f, 3, Rgb(0x8A8E94));
+    AddRod(mesh, {at(0, 0.8f, 0.6f), at(0, 12, 0.6f)}, 0.09f, 0.05f, 3, Rgb(0x8A8E94));
     for (bool back : {false, true}) {  // two sails, seen from both sides
         std::vector<Vector3> mainSail = {at(0, 1.8f, 0.4f), at(0.35f, 1.8f, -3.6f), at(0, 11.6f, 0.4f)},
                              jib = {at(0, 1.4f, 4.3f), at(0.3f, 1.6f, 1), at(0, 9.6f, 0.8f)};
@@ -83,7 +83,7 @@ void Turbine(Scenery& scenery, float along, const Placement& place) {
     for (int i = 0; i < 3; ++i) {
         float turn = 2 * Pi * i / 3 + place.origin.x;
         Vector3 way = place.right * std::cos(turn) + Up * std::sin(turn), hub = place.Point(0, Hub, -1.6f);
-        AddPipe(mesh, {hub, hub + way * 5.f, hub + way * 23.f}, 0.75f, 0.12f, 4, white);
+        AddRod(mesh, {hub, hub + way * 5.f, hub + way * 23.f}, 0.75f, 0.12f, 4, white);
     }
     AddBox(mesh, place.Moved(0, Hub + 1, 2), {-0.2f, 0, -0.2f}, {0.2f, 0.5f, 0.2f}, Rgb(0xFF2A1A, 0, 1));
 }
@@ -146,7 +146,7 @@ void AddLandmarks(Scenery& scenery, const RoadPlan& plan, const RoadLine& line, 
         auto maker = makers.find(mark.what);
         if (maker == makers.end()) throw std::runtime_error("unknown landmark '" + mark.what + "'");
         Placement place = line.At(mark.at, mark.sideways).Turned(mark.turn);
-        const float ground = land.Ground(mark.at, mark.sideways).y;
+        const float ground = land.Drawn(mark.at, mark.sideways).y;
         place.origin.y = std::max(ground, land.Water());
         if (mark.what == "wheel" && ground < land.Water()) {
             constexpr float Edge = LandShape::Kerb + 0.25f;

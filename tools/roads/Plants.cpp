@@ -255,7 +255,7 @@ private:
     template <class F>
     void Add(F plant, float along, float sideways, float size) {
         Placement place = line.At(along, sideways);
-        place.origin = land.Ground(along, sideways);
+        place.origin = land.Drawn(along, sideways);
         uint32_t seed = static_cast<uint32_t>(random.Range(0, 1e6f));
         if (place.origin.y < land.Water() || (size > 4 && Hides(along, sideways))) return;
         if (!scenery.plots.Take(PlotOf(plant, place, size))) return;

@@ -83,17 +83,16 @@ private:
         Paint steel = Rgb(0x2B2F37), light = Rgb(0xFFE9C0, 0.15f, 1);
         auto at = [&](float inwards, float up) { return place.Point(-inwards * side, up, 0); };
         std::vector<Vector3> post = {at(0, -0.2f), at(0, 7.9f), at(0.35f, 8.9f), at(Reach, Height)};
-        AddPipe(Props(along, Level::Near), post, 0.11f, 0.05f, 5, steel);
+        AddRod(Props(along, Level::Near), post, 0.11f, 0.05f, 5, steel);
         AddPipe(Props(along, Level::Near), {at(0, -0.1f), at(0, 0.9f)}, 0.19f, 0.17f, 5, steel);
-        AddPipe(Props(along, Level::Middle), post, 0.11f, 0.05f, 3, steel);
-        AddPipe(Props(along, Level::Far), {post[0], post[1], post[3]}, 0.11f, 0.06f, 3, steel);
+        AddRod(Props(along, Level::Middle), post, 0.11f, 0.05f, 3, steel);
+        AddRod(Props(along, Level::Far), {post[0], post[1], post[3]}, 0.11f, 0.06f, 3, steel);
         scenery.plots.Add({"lamp", place, {0.2f, 0.2f}});
         Placement head = place.Moved(-Reach * side, Height, 0);
         for (Level level : {Level::Near, Level::Middle}) {
             AddBox(Props(along, level), head, {-0.65f, -0.02f, -0.17f}, {0.65f, 0.10f, 0.17f}, steel,
                    Standing & ~Faces::Top);
-            AddBox(Props(along, level), head, {-0.55f, -0.07f, -0.14f}, {0.55f, -0.01f, 0.14f}, light,
-                   AllFaces & ~Faces::Top);
+            AddBox(Props(along, level), head, {-0.6f, -0.03f, -0.15f}, {0.6f, 0, 0.15f}, light, Faces::Bottom);
         }
         scenery.shadows.AddPost(place.origin, Height, 0.11f, 0.06f);
         scenery.shadows.AddBox(place, {side > 0 ? -Reach : 0, Height - 0.15f, -0.1f},
@@ -141,8 +140,9 @@ private:
         } else if (pick < 0.85f) {
             if (!scenery.plots.Take({"planter", place, {0.5f, 1.4f}})) return;
             NearAndMiddle(along, [&](Mesh& mesh) {
-                AddBox(mesh, place, {-0.5f, 0, -1.4f}, {0.5f, 0.5f, 1.4f}, Rgb(0x8C7F72), Standing);
-                AddBox(mesh, place, {-0.42f, 0.5f, -1.3f}, {0.42f, 0.85f, 1.3f}, Rgb(0x5E7F33), Standing);
+                // The hedge hangs over the rim, which would be thinner than a pixel.
+                AddBox(mesh, place, {-0.5f, 0, -1.4f}, {0.5f, 0.5f, 1.4f}, Rgb(0x8C7F72), Standing & ~Faces::Top);
+                AddBox(mesh, place, {-0.53f, 0.47f, -1.43f}, {0.53f, 0.85f, 1.43f}, Rgb(0x5E7F33), Standing);
             });
         }
     }
@@ -256,9 +256,9 @@ private:
             AddBox(mesh, place, {-10, 8.0f, -0.15f}, {10, 8.3f, 0.15f}, steel);
             AddBox(mesh, place, {-10, 6.6f, -0.15f}, {10, 6.8f, 0.15f}, steel);
             for (float x = -9.8f; level == Level::Near && x < 8; x += 1.95f)
-                AddPipe(mesh,
-                        {place.Point(x, 6.7f, 0), place.Point(x + 0.98f, 8.1f, 0), place.Point(x + 1.95f, 6.7f, 0)},
-                        0.05f, 0.05f, 4, steel);
+                AddRod(mesh,
+                       {place.Point(x, 6.7f, 0), place.Point(x + 0.98f, 8.1f, 0), place.Point(x + 1.95f, 6.7f, 0)},
+                       0.05f, 0.05f, 4, steel);
             for (int i = 0; i < Signs::Boards; ++i) {
                 float x = -5.5f + 5.5f * i;
                 auto at = [&](float dx, float y) { return place.Point(x + dx, y, -0.3f); };

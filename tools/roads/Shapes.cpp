@@ -70,6 +70,13 @@ void AddPipe(Mesh& mesh, const std::vector<Vector3>& path, float first, float la
     JoinRings(mesh, start, sides);
 }
 
+void AddRod(Mesh& mesh, const std::vector<Vector3>& path, float first, float last, int sides, Paint paint) {
+    const size_t start = mesh.positions.size();
+    AddPipe(mesh, path, first, last, sides, paint);
+    for (size_t i = start; i < mesh.positions.size(); ++i)
+        mesh.uvs[i].x = -Distance(mesh.positions[i], path[(i - start) / sides]);
+}
+
 Vector3 RingCorner(const Placement& place, const Ring& ring, int corner, int sides) {
     const float angle = 2 * Pi * (corner + 0.5f) / sides;
     return place.Point(std::sin(angle) * ring.half, ring.height, std::cos(angle) * ring.deep + ring.forth);

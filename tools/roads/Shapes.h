@@ -28,6 +28,8 @@ void AddBox(Mesh& mesh, const Placement& place, Engine::Vector3 low, Engine::Vec
 
 // A pipe along the path; the radius goes from the first to the second.
 void AddPipe(Mesh& mesh, const std::vector<Engine::Vector3>& path, float first, float last, int sides, Paint paint);
+// The same, so thin that "Scene/Prop" has to widen it to a pixel from afar. It shines in the dark at most.
+void AddRod(Mesh& mesh, const std::vector<Engine::Vector3>& path, float first, float last, int sides, Paint paint);
 
 struct Ring {
     float height, half, deep, forth = 0;  // half as wide and as deep as the oval; how far to the front it lies

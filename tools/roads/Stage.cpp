@@ -75,8 +75,8 @@ void AddCabinet(Mesh& mesh, const Placement& place, float width, uint32_t color)
         float low = 0.12f + row * 0.205f;
         AddBox(mesh, place, {-half + 0.04f, low, -0.65f}, {half - 0.04f, low + 0.18f, -0.6f},
                row == 3 ? Rgb(color) : Rgb(0x5A626E), Standing);
-        AddBox(mesh, place, {-half + 0.15f, low + 0.12f, -0.68f}, {half - 0.15f, low + 0.145f, -0.64f}, Rgb(0xC9CED6),
-               Standing);
+        AddRod(mesh, {place.Point(-half + 0.15f, low + 0.13f, -0.66f), place.Point(half - 0.15f, low + 0.13f, -0.66f)},
+               0.014f, 0.014f, 3, Rgb(0xB4BAC4));
     }
 }
 
@@ -201,7 +201,8 @@ void AddHouse(Set& set, const Placement& place, float half, float high, float sh
 // road that climbs away behind it, a kiosk, palms, and hills on all sides but the sea's.
 class TerraceBack {
 public:
-    TerraceBack(Set& set, float width, float near, float edge) : set(set), width(width), near(near), edge(edge) {}
+    TerraceBack(Set& set, float width, float near, float edge, float sea)
+        : set(set), width(width), near(near), edge(edge), sea(sea) {}
 
     void Add() {
         AddHills();
@@ -251,12 +252,12 @@ private:
                     {at(-3.6f, rows[j]), at(3.6f, rows[j]), at(3.6f, rows[j + 1]), at(-3.6f, rows[j + 1])},
                     Rgb(0x3A3A3F));
         }
-        for (float side : {-1.f, 1.f}) {  // down to the sea on both sides
-            std::vector<Vector3> face = {{side * width, -0.3f, edge + 1},
-                                         {side * 260, -24, edge + 30},
-                                         {side * 260, Height(260, near), near},
-                                         {side * width, -0.1f, near}};
-            if (side < 0) std::reverse(face.begin(), face.end());
+        const Vector3 corner(width, -0.3f, edge), shore(260, sea - 1, edge + 70);
+        auto mirrored = [](Vector3 p) { return Vector3(-p.x, p.y, p.z); };
+        AddFace(set["Scene/Ground"], {mirrored(shore), shore, corner, mirrored(corner)}, Rgb(0x4E5A30, 1, 1));
+        for (bool left : {false, true}) {  // down to the sea on both sides, too; the hills begin above its end
+            std::vector<Vector3> face = {corner, shore, {260, -0.1f, near - 1}, {width, -0.1f, near - 1}};
+            if (left) std::ranges::transform(face, face.begin(), mirrored), std::ranges::reverse(face);
             AddFace(set["Scene/Ground"], face, Rgb(0x62653F, 1, 1));
         }
     }
@@ -292,13 +293,13 @@ private:
                      random.Range(0.95f, 1.5f), i);
             const float aside = x + side * (half + 1), palm = x - side * (half + 2);
             const Vector3 lamp(aside, Ground(aside, z + half + 1) + 2.5f, z + half + 1);
-            AddPipe(set["Scene/Prop"], {lamp - Up * 3.f, lamp - Up * 0.1f}, 0.06f, 0.05f, 4, Steel);
+            AddRod(set["Scene/Prop"], {lamp - Up * 3.f, lamp - Up * 0.1f}, 0.06f, 0.05f, 4, Steel);
             AddGlow(set, lamp, 1.6f);
             if (i % 3 == 0) AddPalm(set["Scene/Foliage"], {{palm, Ground(palm, z + 3) - 0.3f, z + 3}}, 6.5f, 60 + i, 1);
         }
         for (int i = 0; i < 9; ++i) {
             const float x = i % 2 ? 4.6f : -4.6f, z = near - 8 - 10.f * i, foot = Height(0, z);
-            AddPipe(set["Scene/Prop"], {{x, foot - 0.5f, z}, {x, foot + 4, z}}, 0.06f, 0.05f, 4, Steel);
+            AddRod(set["Scene/Prop"], {{x, foot - 0.5f, z}, {x, foot + 4, z}}, 0.06f, 0.05f, 4, Steel);
             AddGlow(set, {x, foot + 4.1f, z}, 2.0f);
         }
     }
@@ -309,14 +310,14 @@ private:
         constexpr float Span = 5, High = 3.3f, Sag = 0.75f;
         for (float side : {-1.f, 1.f})
             for (float from = Gate + 0.35f; from + Span < width; from += Span) {
-                AddPipe(props, {{side * (from + Span), 0, near + 0.2f}, {side * (from + Span), High, near + 0.2f}},
-                        0.05f, 0.04f, 4, Steel);
+                AddRod(props, {{side * (from + Span), 0, near + 0.2f}, {side * (from + Span), High, near + 0.2f}},
+                       0.05f, 0.04f, 4, Steel);
                 std::vector<Vector3> cord;
                 for (int i = 0; i <= 8; ++i) {
                     const float t = i / 8.f, y = High - 4 * Sag * t * (1 - t);
                     cord.push_back({side * (from + Span * t), y, near + 0.2f});
                 }
-                AddPipe(props, cord, 0.012f, 0.012f, 3, Steel);
+                AddRod(props, cord, 0.012f, 0.012f, 3, Steel);
                 for (int i = 1; i < 8; ++i) {
                     const Vector3 at = cord[i] - Up * 0.05f;
                     AddBox(props, {at}, {-0.05f, -0.07f, -0.05f}, {0.05f, 0.05f, 0.05f}, Rgb(0xFFD090, 0.5f, 1));
@@ -341,7 +342,7 @@ private:
     }
 
     Set& set;
-    const float width, near, edge;
+    const float width, near, edge, sea;
     const float columns[14] = {-260, -150, -85, -48, -27, -14, -Valley, Valley, 14, 27, 48, 85, 150, 260};
     const float rows[5] = {near, near - 14, near - 34, near - 62, near - 110};
 };
@@ -354,27 +355,27 @@ void MakeLookout() {
     Mesh& props = set["Scene/Prop"];
     Placement edge{{0, 0, Edge}};
     AddBox(props, edge, {-Width, -6, 0}, {Width, 0.16f, 0.9f}, Rgb(0x8C8378), AllFaces);
-    for (float x = -Width; x <= Width; x += 2.6f)
-        AddBox(props, edge, {x - 0.05f, 0.16f, 0.3f}, {x + 0.05f, 1.12f, 0.4f}, Steel, Standing);
-    for (float y : {0.52f, 0.80f, 1.10f})
-        AddBox(props, edge, {-Width, y - 0.025f, 0.31f}, {Width, y + 0.025f, 0.39f}, Steel);
-    Mesh& lines = set["Scene/Prop"];
-    for (float x = -13; x <= 13; x += 3.25f)  // parking bays by the railing
-        if (std::abs(x) > 4)
-            AddBox(lines, {{x, 0, 0}}, {-0.06f, 0.004f, 6}, {0.06f, 0.006f, Edge - 0.3f}, Rgb(0xA39E96), Faces::Top);
+    std::vector<Vector3> railing;
+    for (int i = 0; i <= 20; ++i) {
+        railing.push_back({-Width + 2.6f * i, 0, Edge + 0.35f});
+        AddRod(props, {railing[i] + Up * 0.1f, railing[i] + Up * 1.1f}, 0.05f, 0.05f, 4, Steel);
+    }
+    for (float y : {0.52f, 0.80f, 1.10f}) {
+        std::vector<Vector3> rail = railing;
+        for (auto& point : rail) point.y = y;
+        AddRod(props, rail, 0.035f, 0.035f, 3, Steel);
+    }
     uint32_t seed = 5;
     for (Vector3 palm :
          {Vector3(-12.5f, 0.1f, 13.5f), {-17, 0.1f, 12.9f}, {14, 0.1f, 13.3f}, {19, 0.1f, 13}, {24, 0, 5}, {-24, 0, 3}})
         AddPalm(set["Scene/Foliage"], {palm}, 6.5f + seed % 4, seed, 2), ++seed;
     for (float x : {-21.f, -9.5f, 10.5f, 21.5f}) {
-        AddPipe(props, {{x, 0, Edge + 0.6f}, {x, 3.4f, Edge + 0.6f}}, 0.06f, 0.05f, 6, Steel);
+        AddRod(props, {{x, 0, Edge + 0.6f}, {x, 3.4f, Edge + 0.6f}}, 0.06f, 0.05f, 6, Steel);
         AddBox(props, {{x, 3.4f, Edge + 0.6f}}, {-0.16f, 0, -0.16f}, {0.16f, 0.34f, 0.16f}, Rgb(0xFFDDA0, 0.2f, 1));
         AddGlow(set, {x, 3.57f, Edge + 0.6f}, 1.5f);
     }
-    TerraceBack(set, Width, Near, Edge).Add();
-    // The slope below the terrace, the bay, and the town on its shore.
-    AddFace(set["Scene/Ground"], {{-220, SeaBelow - 1, 90}, {220, SeaBelow - 1, 70}, {90, -1, Edge}, {-90, -1, Edge}},
-            Rgb(0x4E5A30, 1, 1));
+    TerraceBack(set, Width, Near, Edge, SeaBelow).Add();
+    // The bay, and the town on its shore.
     AddFloor(set["Scene/Sea"], -4000, 4000, -200, 4000, SeaBelow, {});
     // Two tongues of land carry the town.
     for (int side : {-1, 1})

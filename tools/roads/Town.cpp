@@ -27,7 +27,7 @@ void AddWall(Mesh& mesh, Vector3 a, Vector3 b, const House& house, bool front) {
     float windows = std::max(1.f, std::round(Distance(a, b) / WindowWidth)), storeys = house.storeys;
     Vector3 high = Up * (Storey * storeys), normal = Normalized(Cross(Up, b - a));
     auto first = static_cast<uint32_t>(mesh.positions.size());
-    Vector3 low = Up * -6.f;  // down into sloping ground
+    Vector3 low = Up * -8.f;  // down into sloping ground
     const std::pair<Vector3, Vector2> corners[] = {{a + low, {0, low.y / Storey}},
                                                    {a + high, {0, storeys}},
                                                    {b + high, {windows, storeys}},
@@ -135,12 +135,11 @@ private:
         float w = house.width / 2, top = Storey * house.storeys;
         Paint stone = Shaded({house.color}, 0.86f), dark = Shaded({house.color}, 0.45f);
         auto& place = house.place;
-        int round = Faces::Standing & ~Faces::Front;
-        AddBox(mesh, place, {-w - 0.18f, top - 0.25f, -0.22f}, {w + 0.18f, top + 0.55f, 0.15f}, stone,
-               AllFaces & ~Faces::Front);
+        int round = Faces::Standing & ~Faces::Front;  // their undersides would be thinner than a pixel
+        AddBox(mesh, place, {-w - 0.18f, top - 0.25f, -0.22f}, {w + 0.18f, top + 0.55f, 0.15f}, stone, round);
         if (detail == 2)
             AddBox(mesh, place, {-w - 0.05f, Storey * 1.0f - 0.12f, -0.20f}, {w + 0.05f, Storey * 1.0f + 0.14f, 0},
-                   stone, round);  // its underside would be thinner than a pixel
+                   stone, round);
         AddBox(mesh, place, {-w, -1, -0.10f}, {w, 0.42f, 0}, dark, round & ~Faces::Top);  // as its top would be
         float lift = own.Range(-0.5f, 0.3f) * w;
         AddBox(mesh, place, {lift - 1.6f, top, 3.5f}, {lift + 1.6f, top + 2.3f, 7}, dark, round);
