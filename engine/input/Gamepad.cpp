@@ -41,12 +41,10 @@ float Deflection(int raw) {
     return std::abs(value) < Still ? 0 : (value - std::copysign(Still, value)) / (1 - Still);
 }
 
-// Nobody tells any more what is let go on it.
 void Close(std::vector<InputEvent>& events) {
     SDL_GameControllerClose(std::exchange(pad, nullptr));
-    events.push_back({.kind = InputEvent::Kind::Stick, .position = place = Vector2(0)});
-    for (int key = static_cast<int>(Key::PadA); key < static_cast<int>(Key::Count); ++key)
-        events.push_back({.kind = InputEvent::Kind::KeyUp, .key = static_cast<Key>(key)});
+    place = Vector2(0);
+    events.push_back({.kind = InputEvent::Kind::PadGone});
 }
 
 // One that was there before goes on.

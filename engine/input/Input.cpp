@@ -84,6 +84,7 @@ void Input::Take(const InputEvent& event) {
         case Kind::KeyUp: return Keys::Set(event.key, false);
         case Kind::Text: return PointerRouter::Type(event.text);
         case Kind::Stick: return TakeStick(event);
+        case Kind::PadGone: return TakeAwayPad();
         case Kind::Tilt: tilt = event.tilt; return;
         case Kind::Hide: return SetHidden(true);
         case Kind::Show: return SetHidden(false);
@@ -164,6 +165,13 @@ void Input::TakeStick(const InputEvent& event) {
     constexpr float Meant = 0.5f;
     stick = event.position;
     if (Length(stick) > Meant) isGamepad = true;
+}
+
+void Input::TakeAwayPad() {
+    stick = Vector2(0);
+    for (int key = static_cast<int>(Key::PadA); key < static_cast<int>(Key::Count); ++key)
+        Keys::Set(static_cast<Key>(key), false);
+    isGamepad = false;
 }
 
 void Input::SetHidden(bool now) {

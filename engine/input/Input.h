@@ -23,6 +23,7 @@ struct InputEvent {
         KeyUp,
         Text,
         Stick,
+        PadGone,  // the gamepad: nobody tells any more what is let go on it
         Tilt,
         Hide,  // nobody sees the game any more
         Show,
@@ -54,7 +55,7 @@ public:
     static bool IsHidden();  // nobody sees the game
     // Whether hints should speak of fingers, not of keys: by what the player used last, and at first by his device.
     static bool IsTouched();
-    static bool IsGamepad();  // was used last, after fingers and keys
+    static bool IsGamepad();  // was used last, after fingers and keys, and is still there
     static Vector3 Tilt();    // where down is: x 1 when the right edge points there, y -1 when it stands upright
 
     static void Reset();  // nothing is held, nothing waits
@@ -68,6 +69,7 @@ private:
     static void TakeWheel(const InputEvent& event);
     static void TakeKey(const InputEvent& event);
     static void TakeStick(const InputEvent& event);
+    static void TakeAwayPad();
     static void SetHidden(bool hidden);
     static void ReleaseAll();
 };

@@ -22,7 +22,7 @@ void CameraIdleAnimationDefault::OnEnabled() {
 void CameraIdleAnimationDefault::OnFrame() {
     time += Time::Delta();
     if (time >= totalTime) {
-        auto aside = [](float most) { return Random::Range(-most, most); };
+        auto aside = [](float most) { return Random::Aside(-most, most); };
         time = 0;
         start = end;
         end = initial + Vector3(aside(maxRange.x), aside(maxRange.y), aside(maxRange.z));

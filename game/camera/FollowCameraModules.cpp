@@ -32,7 +32,7 @@ float PitchWobble::Next(float seconds) {
     constexpr float Every = 0.12f, Most = 3.5f;
     if (time >= Every) {
         time = 0;
-        angleAddition = std::fmod(angleAddition + Random::Range(2.f, 5.5f), Most);
+        angleAddition = std::fmod(angleAddition + Random::Aside(2.f, 5.5f), Most);
     }
     time += seconds;
     return angleAddition;
@@ -148,8 +148,8 @@ void RaceCameraModuleDuringRegularRace::Nod(float seconds) {
     else if (!IsNodding() || std::abs(DeltaAngle(ToEuler(rotation).x, desiredXAngle)) < 1)
         desiredXAngle = settings->xAngle;
     if (totalTime > nextWaitTime + waitTime) {
-        nextWaitTime = totalTime + Random::Range(3.f, 5.f);
-        waitTime = Random::Range(1.f, 3.f);
+        nextWaitTime = totalTime + Random::Aside(3.f, 5.f);
+        waitTime = Random::Aside(1.f, 3.f);
     }
     totalTime += seconds;
 }

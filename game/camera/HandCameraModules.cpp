@@ -25,7 +25,7 @@ void RaceCameraModuleShakingHands::LateTick() {
         time = 0;
         from = {position, rotation, fov};
         to = {home.position + home.rotation * CameraMotion::RandomInSphere() * radius,
-              home.rotation * AngleAxis(Random::Range(-zAngleMax, zAngleMax), Forward), home.fov};
+              home.rotation * AngleAxis(Random::Aside(-zAngleMax, zAngleMax), Forward), home.fov};
     }
     float share = Ease::SineInOut(time / CameraMotion::HandsDuration);
     position = Lerp(from.position, to.position, share);

@@ -189,8 +189,8 @@ void OrbitCamera::Drift(float seconds) {
     if (drift.time >= idleAnimationTime || at != drift.written) {
         drift.time = 0;
         drift.from = at;
-        drift.to = drift.centre + Vector2(Random::Range(-idleAnimationXStep, idleAnimationXStep),
-                                          Random::Range(-idleAnimationYStep, idleAnimationYStep));
+        drift.to = drift.centre + Vector2(Random::Aside(-idleAnimationXStep, idleAnimationXStep),
+                                          Random::Aside(-idleAnimationYStep, idleAnimationYStep));
     }
     drift.time += seconds;
     drift.written =

@@ -135,17 +135,21 @@ void JoystickInputModule::Update() {
 
 // -------------------------------------------------------------------------------------------------------------- keys
 
+static constexpr std::pair<Key, Key> Sides[] = {{Key::Left, Key::Right}, {Key::PadLeft, Key::PadRight}};
+
 float StandaloneInputModule::Held() {
     constexpr float DeadZone = 0.2f;
     // Who changes sides presses the one before he has let go of the other.
-    if (Key side = Keys::LastHeld(Key::Left, Key::Right); side != Key::None) return side == Key::Left ? -1 : 1;
+    for (auto [left, right] : Sides)
+        if (Key side = Keys::LastHeld(left, right); side != Key::None) return side == left ? -1 : 1;
     float stick = Input::Stick().x;
     return std::abs(stick) > DeadZone ? stick : 0;
 }
 
 void StandaloneInputModule::Update() {
     float held = Held();
-    bool isNew = Keys::WentDown(Key::Left) || Keys::WentDown(Key::Right) || held * ignored <= 0;
+    bool isNew = held * ignored <= 0;
+    for (auto [left, right] : Sides) isNew = isNew || Keys::WentDown(left) || Keys::WentDown(right);
     if (isNew) isIgnored = false;
     steering = isIgnored ? 0 : held;
     // Not as long as they are held, or one drift begins the next.

@@ -30,7 +30,7 @@ public:
         float share = Clamp01(timer / duration);
         if (share >= 1) {
             share = timer = 0;
-            duration = Random::Range(0.075f, 0.3f);
+            duration = Random::Aside(0.075f, 0.3f);
             from = angle;
             to = DegreesPerMetre * control.RoadBump(RearAxle);
         }

@@ -64,8 +64,8 @@ void GarageCarWheelsController::FollowStance(float seconds) {
 void GarageCarWheelsController::Jitter::Move(float seconds) {
     if (time >= duration) {
         from = value;
-        to = Random::Range(-0.02f, 0.f);
-        duration = Random::Range(0.05f, 0.2f);
+        to = Random::Aside(-0.02f, 0.f);
+        duration = Random::Aside(0.05f, 0.2f);
         time = 0;
     }
     time += seconds;
@@ -85,8 +85,8 @@ void GarageCarWheelsController::Skid(const CarWheel& wheel, int& lastSkidMark) c
     constexpr float MaxSkidIntensity = 20, ToGround = 0.31f;
     if (drawSkidsmoke && Skidsmoke::IsInstantiated())
         Skidsmoke::Instance()->EmitManualSmoke({.position = wheel.WheelPosition() - Up * 0.2f,
-                                                .velocity = velocity * (Time::Delta() * Random::Range(2.5f, 3.f)),
-                                                .size = Random::Range(0.45f, 0.85f)},
+                                                .velocity = velocity * (Time::Delta() * Random::Aside(2.5f, 3.f)),
+                                                .size = Random::Aside(0.45f, 0.85f)},
                                                1);
     if (!drawSkidmarks || !Skidmarks::IsInstantiated()) {
         lastSkidMark = Skidmarks::None;

@@ -64,7 +64,7 @@ void NitroExaust::PlaySmoke() {
     if (isEnabled) Switch(*smoke, true);
 }
 void NitroExaust::PlayGearShift(float minTime, float maxTime) {
-    if (isEnabled && !nitroStart->IsPlaying()) StartTask(GearShift(Random::Range(minTime, maxTime)));
+    if (isEnabled && !nitroStart->IsPlaying()) StartTask(GearShift(Random::Aside(minTime, maxTime)));
 }
 Task<> NitroExaust::GearShift(float seconds) {
     co_await Seconds(seconds);
@@ -92,7 +92,7 @@ void NitroExaust::OnRacePhaseChanged(const RacePhaseChangedEvent& event) {
 
 Task<> NitroExaust::StartFlames() {
     while (isEmitStartingSmoke) {
-        co_await Seconds(Random::Range(1.5f, 2.5f));
+        co_await Seconds(Random::Aside(1.5f, 2.5f));
         startingFlame->Play();
     }
 }

@@ -51,13 +51,13 @@ MarkovNameGenerator MarkovNameGenerator::CreateDefault() { return {NameSamples, 
 char MarkovNameGenerator::GetLetter(const std::string& token) const {
     auto found = m_chains.find(token);
     if (found == m_chains.end()) return '?';
-    return found->second[static_cast<size_t>(Random::Range(0, static_cast<int>(found->second.size())))];
+    return found->second[static_cast<size_t>(Random::Aside(0, static_cast<int>(found->second.size())))];
 }
 
 std::string MarkovNameGenerator::Compose() const {
-    const std::string& sample = m_samples[static_cast<size_t>(Random::Range(0, m_samples.Count()))];
+    const std::string& sample = m_samples[static_cast<size_t>(Random::Aside(0, m_samples.Count()))];
     int starts = static_cast<int>(sample.size() - m_order);
-    std::string name = sample.substr(static_cast<size_t>(Random::Range(0, starts)), m_order);
+    std::string name = sample.substr(static_cast<size_t>(Random::Aside(0, starts)), m_order);
     while (name.size() < sample.size()) {
         std::string token = name.substr(name.size() - m_order);
         if (!m_chains.contains(token)) break;

@@ -44,7 +44,7 @@ void CarClaimController::OnEnabled() {
 void CarClaimController::OnFrame() {
     if (!context || !context->IsReady || isClosing) return;
     auto* leave = FindInChildren<KeyButton>();
-    if (!leave || !KeyButton::IsFree(leave->Object())) return;
+    if (!leave || !KeyButton::IsFree(leave->Object()) || KeyButton::HasAnswered()) return;
     if (Keys::WentDown(Key::Backspace)) {
         StopAllTasks();
         StartTask(Show());

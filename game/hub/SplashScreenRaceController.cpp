@@ -29,8 +29,8 @@ int RatingOf(const RaceMember& member, const RaceData& race) {
                    ? UserProfileExtensions::GetResource(User(), ResourceIdConstants::PVP_POINTS)
                    : LeagueUtils::Rating();
     if (member.Info->Rating > 0) return member.Info->Rating;
-    float near = static_cast<float>(LeagueUtils::Rating() > 0 ? LeagueUtils::Rating() : Random::Range(5, 15));
-    return static_cast<int>(Random::Range(0.95f * near, 1.05f * near));
+    float near = static_cast<float>(LeagueUtils::Rating() > 0 ? LeagueUtils::Rating() : Random::Aside(5, 15));
+    return static_cast<int>(Random::Aside(0.95f * near, 1.05f * near));
 }
 
 }  // namespace

@@ -30,7 +30,7 @@ public:
         if (swing >= SwingTime) {
             swing = 0;
             from = now;
-            to = -Sign(now) * Random::Range(2.f, 4.f);
+            to = -Sign(now) * Random::Aside(2.f, 4.f);
         }
         now = Lerp(from, to, swing / SwingTime);
         swing += seconds;
@@ -49,7 +49,7 @@ public:
         constexpr float Step = 0.05f, Most = 0.1f;
         if (time >= Step) {
             time = 0;
-            auto other = [&](float angle) { return isOn ? -Sign(angle) * Random::Range(0.5f, 1.f) * Most : 0; };
+            auto other = [&](float angle) { return isOn ? -Sign(angle) * Random::Aside(0.5f, 1.f) * Most : 0; };
             from = now;
             to = {other(now.x), other(now.y)};
         }

@@ -144,7 +144,8 @@ void DonutsScreenController::ShowTexts(const DonutsDrive& drive) {
     // A finger that is there before the run begins is as good.
     context->NeedsGas =
         !context->CanStart && Minigame().Phase() <= RacePhase::Go && drive.NeedsGas() && !Keys::AnyHeld();
-    context->HoldText = LocalizationManager::Get(Input::IsTouched() ? "donuts_hold" : "donuts_hold_key");
+    const bool isKeyboard = !Input::IsTouched() && !Input::IsGamepad();
+    context->HoldText = LocalizationManager::Get(isKeyboard ? "donuts_hold_key" : "donuts_hold");
     context->Hint = LocalizationManager::Get(hint);
     context->Title =
         LocalizationManager::Get(data.type == DonutsType::TwoPoints ? "eight_minigame" : "donuts_minigame");

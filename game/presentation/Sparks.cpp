@@ -18,8 +18,8 @@ void SparksEmitter::EmitCollisionSparks(EmitParameters params, Vector3 angles, i
 }
 
 void FxSparks01::OnStart() {
-    timeToChange = Random::Range(timeChangePositionMin, timeChangePositionMax);
-    timeToShowContact = Random::Range(contactLoopTimeMin, contactLoopTimeMax);
+    timeToChange = Random::Aside(timeChangePositionMin, timeChangePositionMax);
+    timeToShowContact = Random::Aside(contactLoopTimeMin, contactLoopTimeMax);
     if (playOnStart) StartContact();
 }
 
@@ -40,14 +40,14 @@ void FxSparks01::OnFrame() {
     localTime += Time::Delta();
     if (localTime > timeToShowContact && enableContactPlayLoop) {
         particleForContact->Play();
-        timeToShowContact = Random::Range(contactLoopTimeMin, contactLoopTimeMax);
+        timeToShowContact = Random::Aside(contactLoopTimeMin, contactLoopTimeMax);
     }
     if (localTime >= timeToChange) Burst();
 }
 
 void FxSparks01::Burst() {
-    timeToChange = Random::Range(timeChangePositionMin, timeChangePositionMax);
-    particleForCollision->Object().SetLocalPosition({0, Random::Range(xPositionMin, xPositionMax), 0});
+    timeToChange = Random::Aside(timeChangePositionMin, timeChangePositionMax);
+    particleForCollision->Object().SetLocalPosition({0, Random::Aside(xPositionMin, xPositionMax), 0});
     particleForCollision->Play();
     if (enableContactPlayLoop && timeToShowContact > localTime) timeToShowContact -= localTime;
     localTime = 0;

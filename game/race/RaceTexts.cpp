@@ -40,7 +40,7 @@ GoalTexts TextsOf(RaceGoalType goal) {
 
 std::string GetRaceTip() {
     constexpr int Tips = 5;
-    return LocalizationManager::Get("tip_" + std::to_string(Random::Range(1, Tips + 1)));
+    return LocalizationManager::Get("tip_" + std::to_string(Random::Aside(1, Tips + 1)));
 }
 
 std::string ToLocalizationKind(RaceOrigin series) {

@@ -15,6 +15,7 @@
 #include "game/frame/LocalizationManager.h"
 #include "game/race/RaceController.h"
 #include "game/rules/ConfigurationsExtensions.h"
+#include "game/ui/KeyButton.h"
 
 namespace Game {
 
@@ -49,7 +50,12 @@ void RaceTyreMinigameController::OnFrame() {
     if (!startDragPlayerCarModifier) startDragPlayerCarModifier = car.GetCarModifier<StartDragPlayerCarModifier>();
     percent += Time::Delta() * startDragPlayerCarModifier->WheelRPM() * ACCUMULATION_SPEED / FullRPM;
     progressBar->Fill(percent);
-    wayText->SetText(LocalizationManager::Get(Input::IsTouched() ? "tyres_way" : "tyres_way_key"));
+    wayText->SetText(LocalizationManager::Get(Input::IsGamepad()   ? "tyres_way_pad"
+                                              : Input::IsTouched() ? "tyres_way"
+                                                                   : "tyres_way_key"));
+    // Enter presses the offer's button, and a gamepad's A as that of GO.
+    auto* start = FindInChildren<KeyButton>();
+    if (start && Keys::WentDown(Key::PadA) && KeyButton::IsFree(start->Object())) StartGame();
     const bool counts = isListening && !GameTime::IsPaused();
     FollowFingers(counts);
     if (counts && (Keys::WentDown(desiredKey) || Keys::WentDown(desiredPadKey)))

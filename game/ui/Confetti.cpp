@@ -13,13 +13,13 @@ FIELDS(Confetti, count, seconds, colours)
 void Confetti::OnStart() {
     constexpr float Quickest = 2.2f, Slowest = 3.6f;
     for (int i = 0; i < count && !colours.empty(); ++i)
-        pieces.push_back({.x = Random::Range(0.f, 1.f),
-                          .begin = Random::Range(0.f, seconds - Slowest),
-                          .fall = Random::Range(Quickest, Slowest),
-                          .sway = Random::Range(8.f, 30.f),
-                          .spin = Random::Range(2.f, 7.f),
-                          .phase = Random::Range(0.f, 2 * Pi),
-                          .size = Random::Range(5.f, 10.f),
+        pieces.push_back({.x = Random::Aside(0.f, 1.f),
+                          .begin = Random::Aside(0.f, seconds - Slowest),
+                          .fall = Random::Aside(Quickest, Slowest),
+                          .sway = Random::Aside(8.f, 30.f),
+                          .spin = Random::Aside(2.f, 7.f),
+                          .phase = Random::Aside(0.f, 2 * Pi),
+                          .size = Random::Aside(5.f, 10.f),
                           .colour = colours[static_cast<size_t>(i) % colours.size()]});
 }
 

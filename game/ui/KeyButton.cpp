@@ -24,11 +24,13 @@ void KeyButton::Answer() {
     wasConfirm = !Keys::WentDown(Key::Escape);
 }
 
+bool KeyButton::HasAnswered() { return rests > 0 || answered == Time::FrameCount(); }
+
 KeyButton::Rest::Rest() { ++rests; }
 KeyButton::Rest::~Rest() { --rests; }
 
 bool KeyButton::WentDown(KeyButtonRole role) {
-    if (rests > 0 || answered == Time::FrameCount()) return false;
+    if (HasAnswered()) return false;
     bool isBack = role != KeyButtonRole::Confirm && Keys::WentDown(Key::Escape);
     bool isConfirm = role != KeyButtonRole::Back && (Keys::WentDown(Key::Return) || Keys::WentDown(Key::Space));
     return isBack || isConfirm;

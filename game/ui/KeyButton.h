@@ -26,6 +26,7 @@ public:
     static bool WentDown(KeyButtonRole role);       // and nothing has answered yet
     static bool IsFree(const SceneObject& object);  // nothing lies over its middle
     static void Answer();                           // for those who react without a button
+    static bool HasAnswered();                      // the keys of this frame mean nothing more
     struct Rest {                                   // while one lives, keys press nothing
         Rest();
         ~Rest();

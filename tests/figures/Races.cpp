@@ -57,6 +57,7 @@ void Press(Key key, bool& isDown, bool wanted) {
 
 void Open(const Ptr<RaceData>& race) {
     EmptyStage();
+    Loop::Advance((1 - Time::StepShare()) * Time::FixedStep());  // the rest of a step: the last race may have left one
     UiController::Instance()->ShowScreen(ScreenType::Race, race);
     GameRun::Until([] { return GameRun::IsOn(ScreenType::Race); });
     Camera::Main()->layers = 0;  // nobody looks

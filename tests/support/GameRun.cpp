@@ -50,7 +50,7 @@ GameRun::~GameRun() {
     DataFolder::Set("");
 }
 
-static constexpr float Frame = 0.05f;
+static constexpr float Frame = 0.04f;  // two steps: however many it takes to load, a race begins with a whole one
 
 static void Play() {
     Loop::Advance(Frame);

@@ -282,6 +282,7 @@ TEST_F(InputTests, AGamepadSteersAndLetsGoWhenItIsPulledOutOrAnotherOneComes) {
         Frame(), Frame();
         EXPECT_EQ(Input::Stick(), Vector2(1, 0));
         EXPECT_TRUE(Keys::IsHeld(Key::PadA) && !Keys::IsHeld(Key::PadB));
+        EXPECT_TRUE(Input::IsGamepad());
     };
     int first = plugIn();
     SDL_Joystick* pad = SDL_JoystickOpen(first);
@@ -299,7 +300,8 @@ TEST_F(InputTests, AGamepadSteersAndLetsGoWhenItIsPulledOutOrAnotherOneComes) {
     hold(pad);  // the one that is left goes on
     SDL_JoystickClose(pad);
     SDL_JoystickDetachVirtual(first);
-    Frame();
+    Frame(), Frame();
+    EXPECT_FALSE(Input::IsGamepad()) << "hints would go on naming its buttons";
 }
 
 TEST_F(InputTests, ADeviceHeldLowerOnTheRightTiltsToTheRight) {

@@ -144,11 +144,12 @@ TEST_F(CarControlTest, AnotherWayOfSteeringBeginsStraightOn) {
     GlobalData::GameSettings->InputMode = CarInputMode::ButtonsFull;
     Step();
     EXPECT_EQ(player->steeringInput, 0);
-    for (auto [kind, steering] : {std::pair{InputEvent::Kind::KeyDown, -1}, {InputEvent::Kind::KeyUp, 0}}) {
-        Engine::Input::Inject({.kind = kind, .key = Key::Left});
-        Step(2);
-        EXPECT_EQ(player->steeringInput, steering) << "keys work beside buttons, until they are let go";
-    }
+    for (Key key : {Key::Left, Key::PadLeft})
+        for (auto [kind, steering] : {std::pair{InputEvent::Kind::KeyDown, -1}, {InputEvent::Kind::KeyUp, 0}}) {
+            Engine::Input::Inject({.kind = kind, .key = key});
+            Step(2);
+            EXPECT_EQ(player->steeringInput, steering) << "keys work beside buttons, until they are let go";
+        }
 }
 
 // Nobody looks at them while the game stands still.

@@ -112,8 +112,13 @@ TEST(Hub, AClaimedCarIsLeftByAFingerAndByAnyKeyWithAClick) {
         GameRun::Wait(1);
         if (key == Key::None)
             Player::Down("CarClaim/Leave");
-        else
+        else {
+            for (auto kind : {InputEvent::Kind::Hide, InputEvent::Kind::Show}) Input::Inject({.kind = kind});
+            Player::Press(key);  // only woke up the device
+            EXPECT_FALSE(IsHeard("UI/2774")) << static_cast<int>(key);
+            GameRun::Wait(1);
             Player::Press(key);
+        }
         EXPECT_TRUE(IsHeard("UI/2774")) << static_cast<int>(key);
         Player::Up();
         EXPECT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::TutorialFirstClaimCar); }));

@@ -27,7 +27,7 @@ TEST_F(TutorialGestures, SpeakOfWhatThePlayerUses) {
     EXPECT_TRUE(Player::Reads("Press the up arrow for nitro"));
     Input::Inject({.kind = InputEvent::Kind::Stick, .position = {-1, 0}});
     Player::Wait(0.02f);
-    EXPECT_TRUE(Player::Reads("Press A for nitro"));
+    EXPECT_TRUE(Player::Reads("Press A or × for nitro"));
     touch();
     EXPECT_TRUE(Player::Reads("Press the nitro button"));
 }

@@ -7,6 +7,7 @@
 #include "game/car/NitroCarModifier.h"
 #include "game/car/PlayerCarControl.h"
 #include "game/data/GlobalData.h"
+#include "game/data/ProfileFiles.h"
 #include "game/rules/CarBuilding.h"
 #include "game/rules/CarDataExtensions.h"
 #include "game/rules/Championships.h"
@@ -35,6 +36,26 @@ TEST(Difficulty, AStreakIsLostByWhoTouchesNothingAndAtStakeForWhoDrivesWell) {
     EXPECT_LT(idle, -1.5f);
     EXPECT_NEAR(good, 0, 4);
     EXPECT_GT(good, idle + 2);
+}
+
+// Else no margin of these tests would say anything: an effect, a name or a slower disk would change it.
+TEST(Difficulty, ASeedMakesTheSameRaceWhateverWasDrivenBefore) {
+    Figures::NewPlayer player;
+    const std::string profile = ProfileFiles::ToText(User());
+    auto drive = [&](RaceOrigin series) {
+        std::string faults;
+        ProfileFiles::Write(profile, ProfileFiles::NextNumber());
+        GlobalData::UserProfile = ProfileFiles::Read(faults);  // who has won meets others
+        Random::Seed(7);
+        return Figures::Drive(Figures::SeriesRace(series, 2), Figures::GoodDriver());
+    };
+    const Figures::Result first = drive(RaceOrigin::GhostRaces);
+    drive(RaceOrigin::DragNRace);
+    auto slowed = RaceGenerators::GenerateRaceTutorial(UserProfileExtensions::GetActiveCar(User()));
+    Figures::Drive(slowed, Figures::ObeyHints);
+    const Figures::Result again = drive(RaceOrigin::GhostRaces);
+    EXPECT_EQ(again.seconds, first.seconds);
+    EXPECT_EQ(again.margin, first.margin);
 }
 
 TEST(Difficulty, WhoObeysTheHintsUsesNitroAndWinsTheFirstRaceWithoutACrash) {

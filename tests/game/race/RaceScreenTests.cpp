@@ -200,7 +200,7 @@ TEST_F(RaceScreenTest, EachKindHasItsPanel) {
             Save("RaceDrag_intro");
             Player::Press(Key::Space);
             ASSERT_TRUE(Reaches(RacePhase::StartMinigame));
-            Player::Press("RaceTyreMinigame/Start");
+            Player::Press(Key::PadA);  // as it presses GO
             GameRun::Wait(1);
             Save("RaceDrag_tyres");
             CarControl& car = *RaceController::Instance()->PlayerCar()->controlComp;
