@@ -38,6 +38,7 @@ void MarketController::OnEnabled() {
     Listen(EventManager::Instance(), EventTypeConstants::SPECIAL_OFFER_UPDATED, &MarketController::Build);
     // A new season may bring the player into a lower league, whose crates are sold then.
     Listen(EventManager::Instance(), EventTypeConstants::UPDATE_SEASON_OR_CHAMPIONSHIP, &MarketController::Build);
+    if (goldSection) Build();  // a day may have begun while another screen lay above
 }
 
 void MarketController::Initialize(MarketControllerTab to) {

@@ -11,6 +11,7 @@
 #include "game/hub/NavigationPanelController.h"
 #include "game/online/BankItemButton.h"
 #include "game/online/BankStoreManager.h"
+#include "game/rules/CarBuilding.h"
 #include "game/rules/CarContextManager.h"
 #include "game/rules/LeagueMarket.h"
 #include "game/rules/MarketOffers.h"
@@ -207,6 +208,21 @@ TEST_F(MarketTest, TheBlueprintOfANewCarIsSoldOnceADay) {
     EXPECT_FALSE(Player::Sees("NewCar/Buy"));
     LeagueMarket::Reset(Market());
     EXPECT_FALSE(Player::Sees("NewCar/Sold"));
+}
+
+// Who buys the last car claims it on a screen of its own, and comes back to the open market.
+TEST_F(MarketTest, WhatADayBringsIsOnSaleAlsoWhenAnotherScreenLayAboveTheMarket) {
+    MarketController& market = OpenMarket();
+    ASSERT_TRUE(Player::Sees("NewCar/Buy"));
+    market.Object().SetActive(false);
+    User().Cars.clear();
+    for (auto& config : GlobalData::Configurations->Cars) User().Cars.push_back(CarBuilding::ToCarData(*config));
+    LeagueMarket::Reset(Market());
+    ASSERT_EQ(Market().NewCarBlueprintId, "");
+    market.Object().SetActive(true);
+    Player::Wait(0.1f);
+    EXPECT_FALSE(Player::Sees("NewCar"));
+    EXPECT_TRUE(Player::Sees("Market/Frame"));
 }
 
 TEST_F(MarketTest, ABoosterIsSoldAgainWhenItHasRunOut) {
