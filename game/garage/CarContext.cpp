@@ -44,7 +44,7 @@ void CarContext::UpdateProperties() {
     HasNextStar = car->BlueprintsNeed > 0;
     Ptr<LeagueConfig> reached = LeagueUtils::GetCurrentLeague();
     auto league = LeagueUtils::GetLeagueByIndex(Source->leagueLock);
-    IsLeagueLocked = !own && league && reached && reached->index < league->index;
+    IsLeagueLocked = !own && !car->CanClaim && league && reached && reached->index < league->index;
     LockedText = IsLeagueLocked ? LocalizationManager::Get(league->name) : "";
     CanClaim = car->CanClaim;
     CanStarsUpgrade = car->CanStarsUpgrade;

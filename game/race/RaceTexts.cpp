@@ -75,12 +75,12 @@ std::string ToLocalizationDescription(RaceGoalType goal) {
 
 std::string WhyLost(const RaceFigures& race, CarHelp help) {
     constexpr int ManyHits = 3;
-    constexpr float LittleNitro = 2, FarStronger = 1.2f;
-    constexpr float SlowestRival = 0.5f;  // at the green light
+    constexpr float LittleNitro = 2, Stronger = 1.03f, FarStronger = 1.2f;  // a point more decides nothing
+    constexpr float SlowestRival = 0.5f;                                    // at the green light
     bool isLateStart = race.startedLate > SlowestRival && 2 * race.startedLate >= race.secondsBehind;
-    bool isWeaker = help != CarHelp::None && race.winnersRating > race.rating;
-    bool isHopeless =
-        isWeaker && static_cast<float>(race.winnersRating) > FarStronger * static_cast<float>(race.rating);
+    const auto winnersRating = static_cast<float>(race.winnersRating), rating = static_cast<float>(race.rating);
+    bool isWeaker = help != CarHelp::None && winnersRating > Stronger * rating;
+    bool isHopeless = isWeaker && winnersRating > FarStronger * rating;
     const char* ofCar = help == CarHelp::Upgrade           ? "why_lost_upgrade"
                         : help == CarHelp::CardsForTheRace ? "why_lost_cards"
                                                            : "why_lost_car";

@@ -39,11 +39,12 @@ const TrackConfig& ConfigOf(const RaceData& race) {
     return *First(GlobalData::Configurations->Tracks, [&](auto& track) { return track.id == race.Track->Id; });
 }
 
-// The nearer the next league, the shorter.
+// The nearer the next league, the shorter. Whole seconds, as its text tells them: a win is never later than that.
 float TimeLimit(const TrackConfig& track) {
     const List<int>& percent = LeagueUtils::GetCurrentLeague()->trackTimeLimit;
     const float progress = LeagueUtils::GetProgress(LeagueUtils::Rating());
-    return track.maxTime * Lerp(static_cast<float>(percent[0]), static_cast<float>(percent[1]), progress) / 100;
+    const float part = Lerp(static_cast<float>(percent[0]), static_cast<float>(percent[1]), progress) / 100;
+    return static_cast<float>(RoundToInt(track.maxTime * part));
 }
 
 constexpr Grid StreetGrids[] = {

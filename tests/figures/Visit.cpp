@@ -9,6 +9,7 @@
 #include "engine/draw/RenderTexture.h"
 #include "engine/draw/Screen.h"
 #include "engine/draw/Window.h"
+#include "engine/input/Input.h"
 #include "engine/scene/Loop.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Canvas.h"
@@ -18,6 +19,10 @@
 #include "game/economy/RecipientReservedPrizesController.h"
 #include "game/frame/GameDateTime.h"
 #include "game/frame/SettingsManager.h"
+#include "game/minigames/BrakeRaceCarControl.h"
+#include "game/minigames/BrakeRaceController.h"
+#include "game/minigames/DonutsCarControl.h"
+#include "game/minigames/DonutsMinigameController.h"
 #include "game/race/RaceController.h"
 #include "game/rules/ReservedPrizes.h"
 #include "tests/figures/Figures.h"
@@ -39,11 +44,16 @@ constexpr const char* Commands = R"(  hub                  a new player goes the
   buttons              names all that can be pressed, and their places
   press NAME           the end of such a name is enough
   at X Y               presses a place, counted from the bottom left
+  drag NAME X Y        that far, in units of which a screen is 1000 wide
   key NUMBER           of engine/input/Keys.h
+  hold NUMBER          keeps that key down
+  release NUMBER       lets go of it
+  write WORD           on the keyboard
   see NAME             waits for it and tells whether it came
   wait SECONDS
   picture NAME         into build/pictures/visit
-  drive NAME SECONDS   drives a race well to its end, with a picture NAME-1, NAME-2 ... every so many seconds (0: none)
+  film NAME SECONDS    six of them, NAME-1, NAME-2 ..., one every so many seconds
+  drive NAME SECONDS   drives a race or a minigame well to its end, with such a picture every so many seconds (0: none)
   obey NAME SECONDS    the same by doing what the hints ask for: the first race needs it
   give NAME NUMBER     won on the road: silver, crate_gold_0, blueprint_c_c ...; the hub hands it out
   size WIDTH HEIGHT    of the window
@@ -74,9 +84,51 @@ void Give(const ResourceItem& prize) {
     if (auto* hub = Scenes::FindFirst<RecipientReservedPrizesController>()) hub->CheckReservedPrizes();
 }
 
+bool IsOnMinigame() { return GameRun::IsOn(ScreenType::Donuts) || GameRun::IsOn(ScreenType::BrakeMinigame); }
+
+void Keep(Key key, bool isDown) {
+    Input::Inject({.kind = isDown ? InputEvent::Kind::KeyDown : InputEvent::Kind::KeyUp, .key = key});
+    Loop::Advance(0.02f);
+}
+
+void SavePicture(const std::string& folder, const std::string& name, int number) {
+    Png::Save(*Screen::Picture()->ReadBack(), folder + "/" + name + "-" + std::to_string(number) + ".png");
+}
+
+// A minigame until it is decided: gas holds the needle in the green, and brakes stop the car within the zone.
+void PlayMinigame(const std::string& folder, const std::string& name, float every) {
+    auto isOver = [] {
+        return Player::Sees("DonutsWin") || Player::Sees("DonutsLoose") || Player::Sees("RaceWin") ||
+               Player::Sees("RaceLoose");
+    };
+    float time = 0, next = 0;
+    int pictures = 0;
+    bool isGas = false, isBrake = false, isBraking = false;
+    auto press = [](Key key, bool& isHeld, bool wanted) {
+        if (wanted != isHeld) Keep(key, isHeld = wanted);
+    };
+    while (time < 200 && !isOver()) {
+        if (every > 0 && time >= next) SavePicture(folder, name, ++pictures), next = time + every;
+        if (GameRun::IsOn(ScreenType::Donuts)) {
+            const DonutsDrive& drive = DonutsMinigameController::Instance()->GetDonutsCarControl()->drive;
+            press(Key::Up, isGas, drive.tachometerAngle < drive.Needle(0.5f));
+        } else if (GameRun::IsOn(ScreenType::BrakeMinigame)) {
+            const BrakeRaceCarControl& car = *BrakeRaceController::Instance()->PlayerControl();
+            const Vector3 way = Player::Find("Inside").Position() - car.Object().Position();
+            isBraking |= car.isStarted && car.Speed() * car.Speed() / (2 * car.maxBreaking) > Length(way);
+            press(Key::Up, isGas, car.isStarted ? !isBraking : car.startRevs < 0.55f);
+            press(Key::Down, isBrake, isBraking);
+        }
+        Loop::Advance(0.03f);
+        time += 0.03f;
+    }
+    press(Key::Up, isGas, false), press(Key::Down, isBrake, false);
+}
+
 // Until the result of the race; a picture now and then.
 void DriveOn(const std::string& folder, const std::string& name, bool isGood, float every) {
-    if (!GameRun::Until([] { return GameRun::IsOn(ScreenType::Race); })) throw Error("there is no race");
+    auto isThere = [] { return GameRun::IsOn(ScreenType::Race) && RaceController::Instance()->RaceData(); };
+    if (!GameRun::Until(isThere)) throw Error("there is no race");
     if (isGood) Start(*RaceController::Instance());
     Driver driver = isGood ? BestDriver(*RaceController::Instance()->RaceData()) : Driver(ObeyHints);
     float time = 0, next = 1;
@@ -85,9 +137,7 @@ void DriveOn(const std::string& folder, const std::string& name, bool isGood, fl
         RaceController* race = RaceController::Instance();
         if (!race) throw Error("there is no race to drive");
         bool isHint = Player::Sees("Tutorials") || race->Phase() == RacePhase::Go;
-        if (every > 0 && time >= next && isHint)
-            Png::Save(*Screen::Picture()->ReadBack(), folder + "/" + name + "-" + std::to_string(++pictures) + ".png"),
-                next = time + every;
+        if (every > 0 && time >= next && isHint) SavePicture(folder, name, ++pictures), next = time + every;
         if (race->Phase() == RacePhase::Go) driver(*race);
         Loop::Advance(0.04f);
         time += 0.04f;
@@ -122,14 +172,22 @@ void PrintVisit(int) {
     while (std::getline(std::cin, line)) {
         std::istringstream words(line);
         std::string what, name;
-        float number = 0;
+        float number = 0, second = 0;
         words >> what >> name;
-        words >> number;
+        words >> number >> second;
         try {
             if (what == "press")
                 Player::Press(name);
+            else if (what == "drag")
+                Player::Drag(name, Vector2(number, second));
             else if (what == "key")
                 Player::Press(static_cast<Key>(std::atoi(name.c_str())));
+            else if (what == "hold" || what == "release")
+                Keep(static_cast<Key>(std::atoi(name.c_str())), what == "hold");
+            else if (what == "write")
+                Player::Write(name);
+            else if (what == "film")
+                for (int i = 1; i <= 6; ++i) SavePicture(folder, name, i), Player::Wait(number);
             else if (what == "wait")
                 GameRun::Wait(static_cast<float>(std::atof(name.c_str())));
             else if (what == "picture")
@@ -151,6 +209,8 @@ void PrintVisit(int) {
                 PrintButtons();
             else if (what == "at")
                 Player::Down(Vector2(std::atof(name.c_str()), number)), Player::Wait(0.1f), Player::Up();
+            else if (what == "drive" && IsOnMinigame())
+                PlayMinigame(folder, name, number);
             else if (what == "obey" || what == "drive")
                 DriveOn(folder, name, what == "drive", number);
             else if (what == "language")

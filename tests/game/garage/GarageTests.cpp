@@ -286,7 +286,13 @@ TEST_F(Garage, TheCarListLeadsToEachCar) {
     EXPECT_EQ(locks(), 0);
     Profile().Resources["league_rating_points"] = 0;
     EventManager::DispatchEvent(EventTypeConstants::UPDATE_SEASON_OR_CHAMPIONSHIP);
-    EXPECT_GT(locks(), 0) << "a season has ended meanwhile";
+    const auto locked = locks();
+    EXPECT_GT(locked, 0) << "a season has ended meanwhile";
+    int& blueprints = Profile().Resources[GlobalData::Configurations->Cars.back()->blueprintId];
+    blueprints = 1;
+    EventManager::DispatchEvent(EventTypeConstants::UPDATE_SEASON_OR_CHAMPIONSHIP);
+    EXPECT_EQ(locks(), locked - 1) << "no lock stands beside a car that can be taken";
+    blueprints = 0;
     auto list = ContextOf<CarsListContext>(Player::Find("CarList"));
     list->Filters[2]->OnClick();
     GameRun::Wait(1);

@@ -32,6 +32,7 @@ TEST(RaceTexts, TellWhatADefeatCameFrom) {
         {"why_lost_hits", {.secondsBehind = 0.3f, .rating = 129, .winnersRating = 129, .slowingHits = 1}},
         {"why_lost_nitro", {.nitroSeconds = 1, .secondsBehind = 0.3f, .rating = 162, .winnersRating = 129}},
         {"why_lost_close", {.nitroSeconds = 9, .secondsBehind = 0.3f, .rating = 162, .winnersRating = 129}},
+        {"why_lost_close", {.nitroSeconds = 9, .secondsBehind = 0.6f, .rating = 500, .winnersRating = 501}},
         {"why_lost_drag",
          {.nitroSeconds = 9, .secondsBehind = 0.3f, .rating = 162, .winnersRating = 129, .isDrag = true}}};
     for (auto& [reason, race, help] : Cases)

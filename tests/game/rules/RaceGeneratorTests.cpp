@@ -178,18 +178,20 @@ TEST_F(Generators, SeriesChangeWithTheWins) {
 }
 
 TEST_F(Generators, ATimeTrialGetsShorterTowardsTheNextLeague) {
-    auto percent = [&](int rating) {  // of the time that its track gives
+    auto check = [&](int rating, float percent) {  // of the time that its track gives
         Profile().Resources["league_rating_points"] = rating;
         Ptr<RaceData> race = Make(RaceOrigin::TimeTrials, RaceGenerators::GenerateRaceTimeTrials, 3);
         auto& tracks = GlobalData::Configurations->Tracks;
-        return race->Goal.GetParameterAsFloat(0) * 100 /
-               First(tracks, [&](auto& track) { return track.id == race->Track->Id; })->maxTime;
+        auto track = First(tracks, [&](auto& entry) { return entry.id == race->Track->Id; });
+        const float limit = race->Goal.GetParameterAsFloat(0);
+        EXPECT_NEAR(limit, static_cast<float>(track->maxTime) * percent / 100, 0.501f);
+        EXPECT_EQ(limit, std::round(limit)) << "who wins in 22.3 s doesn't read that he had 22";
     };
     auto& leagues = GlobalData::Configurations->League;
     const List<int>& second = leagues[1]->trackTimeLimit;
-    EXPECT_NEAR(percent(leagues[1]->ratingMin), second[0], 0.01f);
-    EXPECT_NEAR(percent((leagues[1]->ratingMin + leagues[2]->ratingMin) / 2), (second[0] + second[1]) / 2.f, 0.01f);
-    EXPECT_NEAR(percent(leagues.back()->ratingMin), leagues.back()->trackTimeLimit[1], 0.01f);
+    check(leagues[1]->ratingMin, static_cast<float>(second[0]));
+    check((leagues[1]->ratingMin + leagues[2]->ratingMin) / 2, static_cast<float>(second[0] + second[1]) / 2);
+    check(leagues.back()->ratingMin, static_cast<float>(leagues.back()->trackTimeLimit[1]));
 }
 
 TEST_F(Generators, RivalsDriveDifferentCarsWithTheFiguresOfTheLeague) {
