@@ -25,9 +25,18 @@ void CarGhostMaterialController::Recalculate() {
         float apart = std::abs(ghost->controlComp->trajectoryTime - player->controlComp->trajectoryTime) *
                       race->Centre()->Distance();
         material->SetLerp((apart - minDistance) / (maxDistance - minDistance));
+        DrawLater(apart < carLength);
     }
     material->UpdateParams();
     material->Apply();
+}
+
+// It lays down depth. Where it stands in the player's car, his windows come first, or they would be missing there.
+void CarGhostMaterialController::DrawLater(bool later) {
+    if (later == isLater) return;
+    isLater = later;
+    for (auto* part : Object().FindAll<MeshRenderer>(true))
+        if (part->material == material->Material) part->order = later ? 1 : 0;
 }
 
 }  // namespace Game

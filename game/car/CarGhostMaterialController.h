@@ -16,7 +16,10 @@ public:
     TYPE_OF(CarGhostMaterialController, Component)
 
 private:
+    static constexpr float carLength = 5;
     void Recalculate();
+    void DrawLater(bool later);  // than other transparent things
+    bool isLater = false;
     Weak<Car> car;
     Ptr<CarMaterialGhost> material;
 };

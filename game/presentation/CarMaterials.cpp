@@ -86,10 +86,8 @@ void CarMaterialDecor::Apply() {
     Ptr<MaterialData> data = FindData(MaterialType::decor);
     Ptr<MaterialData> body = FindData(MaterialType::body);
     auto paints = Paints(body);
-    Color around = paints.empty() ? Color(0, 0, 0) : GetColor(*paints[0]);
-    // Chrome shows its colour faintly, in what it mirrors: gaps of the full colour would shine like wires.
-    if (body && body->PaintType == PaintType::Chrome) around = Lerp(around, Color(0.2f, 0.2f, 0.2f), 0.7f);
-    Material->Set("_Color", around);
+    Material->Set("_Color", paints.empty() ? Color(0, 0, 0) : GetColor(*paints[0]));
+    Material->Set("_PaintType", static_cast<int>(body ? body->PaintType : PaintType::Undefined));
     Material->Set("_IsMatted", data && data->PaintType == PaintType::Matted ? 1 : 0);
 }
 

@@ -1,7 +1,5 @@
 #include "game/styling/StyleScreenController.h"
 
-#include <utility>
-
 #include "engine/ui/InputField.h"
 #include "game/camera/OrbitCamera.h"
 #include "game/frame/EventManager.h"
@@ -105,12 +103,12 @@ Task<> StyleScreenController::VinylsButtonHandler() {
 // Letters that a plate can't show disappear while they are typed.
 void StyleScreenController::OnNumberTextChangedHandler() {
     number->SetTextQuietly(CarDataExtensions::OnPlate(number->text));
+    if (OrbitCamera::Current()->CurrentSettings().name != PlateView) OrbitCamera::Current()->RotateToTypeId(PlateView);
 }
 void StyleScreenController::OnNumberTextEditEndedHandler() {
-    const std::string before = std::exchange(carData->Nickname, CarDataExtensions::OnPlate(number->text));
+    carData->Nickname = CarDataExtensions::OnPlate(number->text);
     CarPlaceController::Instance()->UpdateCarNumber();
     TellCarChanged();
-    if (carData->Nickname != CarDataExtensions::OnPlate(before)) OrbitCamera::Current()->RotateToTypeId(PlateView);
 }
 
 // What else can be chosen is better seen from the front.

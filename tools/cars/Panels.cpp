@@ -136,7 +136,17 @@ void Builder::AddPanel(const Panel& panel) {
     bool front = panel.kind == PanelKind::Headlamp, lamp = front || panel.kind == PanelKind::Taillamp;
     Writer& inside = lamp ? lights : exterior;
     int floorColour = Shadow, wallColour = Plastic;
-    if (lamp) floorColour = front ? FrontBowl : RearBowl, wallColour = front ? FrontBowl : RearBowl;
+    if (lamp) floorColour = wallColour = front ? FrontBowl : RearBowl;
+    // Only a fine mesh has corners inside a narrow lamp; the ribbons are thinned out again.
+    const Skin fine = lamp ? Refine(piece, outline, bodySolid, 0.03f, 1) : Skin();
+    // In races the loop is so wide that a narrow lamp would show dashes of what lies between its two sides.
+    bool isFilled = false;
+    if (lamp && detail && source.signature == Signature::Loop) {
+        float deepest = 0;
+        for (Vector3 p : fine.points) deepest = std::max(deepest, -outline(p));
+        isFilled = deepest < 0.055f;
+    }
+    if (isFilled) floorColour = wallColour = front ? FrontGlow : RearGlow;
     auto sunk = [&](Vector3 p) { return p - out(p) * panel.depth; };
     Vector3 centre(0);
     float innermost = 9;
@@ -169,15 +179,13 @@ void Builder::AddPanel(const Panel& panel) {
             if (p.x > light.x && centre.x < 0.45f * shape.half && p.x < 0.75f * shape.half) light = p;
         (front ? frontLights : rearLights).push_back(light);
         lightsGlass.Surface(piece, out, 0, front ? 0.f : 1.f);  // how red the lens is
-        // Only a fine mesh has corners inside a narrow lamp; the ribbons are thinned out again.
-        Skin fine = Refine(piece, outline, bodySolid, 0.03f, 1);
         AddSignature(panel, fine, outline);
         Field border = [&](Vector3 p) { return outline(p) + 0.003f; };
         if (!detail)
             for (auto& line : Trace(fine, border, bodySolid, 0.0015f))
                 exterior.Ribbon(line, bodySolid, 0.010f, 0.002f, Rubber);
         for (Vector2 bulb : panel.bulbs)
-            if (IsSeenNear(panel)) AddBulb(panel, Locate(panel, piece, bulb));
+            if (IsSeenNear(panel) && !isFilled) AddBulb(panel, Locate(panel, piece, bulb));
     } else if (panel.bars) {
         AddSlats(panel, piece);
     }

@@ -155,6 +155,47 @@ TEST_F(DisplayCar, WearsWhatItsRecordSays) {
     EXPECT_EQ(body->material->GetColor("_Color"), Color::FromBytes(0x9E, 0x05, 0x09));
 }
 
+TEST_F(DisplayCar, NoGapBetweenItsPanelsShinesOnThePaint) {
+    Scenes::Load("Saltmere_day");
+    while (!Scenes::IsLoaded("Saltmere_day")) Loop::Advance(0.02f);
+    auto& camera = SceneObject::Make("eye").Add<Camera>();
+    camera.fieldOfView = 34;
+    Ptr<CarData> data = Record("aurelle_sable");
+    Ptr<MaterialData> paint = First(data->Materials, [](auto& entry) { return entry.Type == MaterialType::body; });
+    paint->Paints = {"Red"};
+    for (PaintType finish : {PaintType::Metallic, PaintType::Matted, PaintType::Chrome}) {
+        paint->PaintType = finish;
+        Ptr<GarageCar> car = Make(data);
+        Engine::Material& trim = *car->materials.at(CarMaterialType::decor)->Material;
+        auto parts = car->sceneObject->FindAll<MeshRenderer>();
+        MeshRenderer& exterior =
+            **std::ranges::find_if(parts, [&](auto* part) { return part->material && &*part->material == &trim; });
+        int gaps = 0, shining = 0;
+        for (float yaw : {145.f, 325.f}) {
+            const Quaternion look = Euler(8, yaw, 0);
+            camera.Object().SetRotation(look);
+            camera.Object().SetPosition(Up * 0.65f - look * Forward * 6.f);
+            Ptr<Texture> whole = camera.Photograph(960, 540);
+            const Color around = trim.GetColor("_Color");
+            trim.Set("_Color", Color(0, 0, 1));
+            Ptr<Texture> marked = camera.Photograph(960, 540);
+            trim.Set("_Color", around);
+            exterior.SetEnabled(false);
+            Ptr<Texture> bare = camera.Photograph(960, 540);
+            exterior.SetEnabled(true);
+            for (int y = 0; y < 540; ++y)
+                for (int x = 0; x < 960; ++x) {
+                    if (marked->GetPixel(x, y).b < whole->GetPixel(x, y).b + 0.1f) continue;
+                    ++gaps;
+                    shining += whole->GetPixel(x, y).r > bare->GetPixel(x, y).r + 0.06f;
+                }
+        }
+        car->Destroy();
+        EXPECT_GT(gaps, 300) << EnumToText(finish);
+        EXPECT_LT(shining, gaps / 50) << EnumToText(finish);
+    }
+}
+
 TEST_F(DisplayCar, LooksToOthersAsToItsOwner) {
     Ptr<CarData> car = Record("aurelle_wren");
     car->Nickname = "ROSE-77";

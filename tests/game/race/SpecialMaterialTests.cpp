@@ -1,3 +1,4 @@
+#include "engine/draw/Camera.h"
 #include "engine/scene/Loop.h"
 #include "game/camera/RivalsInTheWay.h"
 #include "game/car/BotCarControl.h"
@@ -29,6 +30,35 @@ TEST_F(RaceTest, AGhostIsUnseenBesideThePlayerAndClearFromTenMetresOn) {
         Loop::Advance(0);
         EXPECT_NEAR(Alpha(ghost), alpha, 0.01f) << metres << " m ahead";
     }
+}
+
+TEST_F(RaceTest, AGhostThatStandsInThePlayersCarLeavesItItsWindows) {
+    User().Cars = {NewCar(9)};  // lower than the ghost
+    Profile().ActiveCarModel = User().Cars[0]->Model;
+    auto description = Describe(1);
+    description->BotMembers()[0]->IsGhost = true;
+    RaceController& race = Begin(description);
+    Car &ghost = *race.BotCars()[0], &player = *race.PlayerCar();
+    const float length = TrajectoryController::Instance()->CentralTrajectory()->Distance();
+    ghost.controlComp->trajectoryTime = player.controlComp->trajectoryTime + 0.5f / length;
+    Loop::Advance(0);
+    const SceneObject& own = *player.sceneObject;
+    ghost.sceneObject->SetPosition(own.Position() + own.ForwardAxis() * 0.5f);
+    ghost.sceneObject->SetRotation(own.Rotation());
+    auto& camera = SceneObject::Make("eye").Add<Camera>();
+    camera.fieldOfView = 40;
+    camera.Object().SetPosition(own.Position() + own.Rotation() * Vector3(-3, 1.3f, -5));
+    camera.Object().SetRotation(own.Rotation() * Euler(3, 31, 0));
+    Ptr<Texture> both = camera.Photograph(640, 360);
+    ghost.sceneObject->SetActive(false);
+    Ptr<Texture> alone = camera.Photograph(640, 360);
+    int changed = 0;
+    for (int y = 0; y < 360; ++y)
+        for (int x = 0; x < 640; ++x) {
+            const Color one = both->GetPixel(x, y), other = alone->GetPixel(x, y);
+            changed += std::abs(one.r - other.r) + std::abs(one.g - other.g) + std::abs(one.b - other.b) > 0.25f;
+        }
+    EXPECT_LT(changed, 200) << "points";
 }
 
 TEST_F(RaceTest, ARivalIsSeenThroughOnlyWhereHeHidesThePlayer) {

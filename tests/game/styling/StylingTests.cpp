@@ -122,13 +122,15 @@ TEST(Styling, ChangesTheCarAtOnceAndKeepsItsLook) {
     Player::Press(Key::Left);
     Player::Write("*");  // no plate has it, and the next letter comes where it was written
     Player::Write("2");
+    GameRun::Wait(1);
+    EXPECT_LT(OrbitCamera::Current()->Yaw(), 45) << "the plate is behind: he sees what he writes";
+    Save("plate");
     Player::Press(Key::Return);
     EXPECT_NE(plate->GetTexture("_NumTex"), plain);
     EXPECT_TRUE(Own().Nickname.ends_with("K12A")) << Own().Nickname;
     GameRun::Wait(2);  // the game may be killed soon after
     std::string faults;
     EXPECT_EQ(ProfileFiles::Read(faults)->Cars[0]->Nickname, Own().Nickname);
-    EXPECT_LT(OrbitCamera::Current()->Yaw(), 45) << "he sees what he wrote";
 
     Player::Press("Style/Body");
     ASSERT_TRUE(Arrives(ScreenType::StyleBodyPaint));

@@ -37,7 +37,7 @@ void main() {
         // What is seen of its width, as a share; below zero from behind.
         float seen = -dot(flat_, view) / max(length(cross(cross(flat_, aside), view)), 0.1);
         float wider = clamp(0.6 * pixel / max(abs(seen), isGap ? 0.01 : 0.3) - own, 0.0, 0.030);
-        if (isGap) gap = 1.1 - 0.95 * own / (own + wider);
+        if (isGap) gap = 0.88 - 0.76 * own / (own + wider);
         if (isSlat) {  // and the flatter, since far away it lies over its neighbours
             share = own / (own + wider);
             normal = mix(flat_, out_, share * share);
