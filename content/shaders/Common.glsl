@@ -21,6 +21,12 @@ uniform mat4 ObjectToWorld;
 
 vec3 Light(vec3 plain) { return plain * plain; }
 
+// How many metres a pixel is wide there.
+float Pixel(vec3 world) {
+    float ahead = max(dot(world - CameraPosition.xyz, CameraForward.xyz), 0.0);
+    return 2.0 * ahead / (abs(Projection[1][1]) * ScreenSize.y);
+}
+
 // Blurred surroundings without a texture read.
 vec3 Soft(vec3 d) {
     float s = max(dot(d, SunDirection.xyz), 0.0);

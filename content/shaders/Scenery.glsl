@@ -21,12 +21,6 @@ vec3 Air(vec3 c, vec3 world) {
     return mix(Fog.rgb + 0.17 * SunColor.rgb * s * s, c, exp(-distance * Fog.w));
 }
 
-// How many metres a pixel is wide there.
-float Pixel(vec3 world) {
-    float ahead = max(dot(world - CameraPosition.xyz, CameraForward.xyz), 0.0);
-    return 2.0 * ahead / (abs(Projection[1][1]) * ScreenSize.y);
-}
-
 // Picks the shadows that fit the hour: x by day, y in the evening, none at night.
 float Sunlit(vec2 baked) {
     float dusk = Dusk();

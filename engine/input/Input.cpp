@@ -54,8 +54,10 @@ Vector2 Input::Wheel() { return wheel; }
 Vector2 Input::Stick() { return stick; }
 Vector3 Input::Tilt() { return tilt; }
 bool Input::IsHidden() { return hidden; }
-bool Input::IsTouched() { return isTouched.value_or(SystemEvents::HasTouchScreen()); }
-bool Input::IsGamepad() { return isGamepad; }
+InputMeans Input::Means() {
+    if (isGamepad) return InputMeans::Gamepad;
+    return isTouched.value_or(SystemEvents::HasTouchScreen()) ? InputMeans::Fingers : InputMeans::Keyboard;
+}
 bool Input::IsMouseHeld(PointerButton button) { return mouseButtons[static_cast<size_t>(button)]; }
 
 void Input::NextFrame() {

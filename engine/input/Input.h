@@ -41,6 +41,8 @@ struct InputEvent {
     Vector3 tilt{0};
 };
 
+enum class InputMeans { Fingers, Keyboard, Gamepad };
+
 // Brings what players do to the game, once a frame: fingers to Touches, keys to Keys, both to the UI; pause and quit to
 // the loop.
 class Input {
@@ -53,10 +55,9 @@ public:
     static bool IsMouseHeld(PointerButton button);
     static Vector2 Stick();  // the gamepad's left one
     static bool IsHidden();  // nobody sees the game
-    // Whether hints should speak of fingers, not of keys: by what the player used last, and at first by his device.
-    static bool IsTouched();
-    static bool IsGamepad();  // was used last, after fingers and keys, and is still there
-    static Vector3 Tilt();    // where down is: x 1 when the right edge points there, y -1 when it stands upright
+    // Of what hints should speak: what the player used last and still has, and at first what his device has.
+    static InputMeans Means();
+    static Vector3 Tilt();  // where down is: x 1 when the right edge points there, y -1 when it stands upright
 
     static void Reset();  // nothing is held, nothing waits
 

@@ -234,13 +234,17 @@ float OrbitCamera::FittingDistance(Quaternion look, float fov) const {
     return distance * Margin;
 }
 
-// What share of its room the car fills from there: the nearer, the more its near end bulges.
-float OrbitCamera::Filled(Quaternion look, float distance) const {
+// How wide a camera must see, as the tangent of half its angle, so that a car whose middle lies there just fills its
+// room. The nearer it is, the more its near end bulges.
+float OrbitCamera::FittingWidth(Quaternion look, Vector3 middle) const {
+    constexpr float Nearest = 0.5f;
     const float aspect = Object().Get<Camera>().Aspect();
     float most = 0;
-    for (Vector3 point : Corners(look))
+    for (Vector3 corner : Corners(look)) {
+        const Vector3 point = middle + corner;
         most = std::max(most, std::max(std::abs(point.x) / (aspect * room.x), std::abs(point.y) / room.y) /
-                                  std::max(0.5f, point.z + distance));
+                                  std::max(Nearest, point.z));
+    }
     return most;
 }
 
@@ -260,14 +264,8 @@ void OrbitCamera::Widen() {
     if (!subject || !camera) return;
     const Quaternion look = Object().Rotation();
     const Vector3 middle = Inverse(look) * (subject->Position() + Up * (size.y / 2) - Object().Position());
-    const float high = std::tan(camera->fieldOfView * DegreesToRadians / 2), wide = high * camera->Aspect();
-    float wider = 1;
-    for (Vector3 corner : Corners(Inverse(AngleAxis(subject->EulerAngles().y, Up)) * look)) {
-        Vector3 point = middle + corner;
-        float out = std::max(std::abs(point.x) / (wide * room.x), std::abs(point.y) / (high * room.y));
-        wider = std::max(wider, out * Margin / std::max(0.5f, point.z));
-    }
-    camera->fieldOfView = 2 * RadiansToDegrees * std::atan(high * wider);
+    const float width = FittingWidth(Inverse(AngleAxis(subject->EulerAngles().y, Up)) * look, middle) * Margin;
+    camera->fieldOfView = std::max(camera->fieldOfView, 2 * RadiansToDegrees * std::atan(width));
 }
 
 float OrbitCamera::DistanceToWall(Vector3 from, Vector3 direction) const {
@@ -293,7 +291,8 @@ void OrbitCamera::Place() {
     Vector3 away = rotation * -Forward;
     // With a wall at its back it sees wider instead, and the car as large.
     const float reached = std::min(distance, std::max(Closest, DistanceToWall(pivot, away)));
-    const float wider = reached < distance ? Filled(look, reached) / Filled(look, distance) : 1;
+    auto width = [&](float away) { return FittingWidth(look, Forward * away); };
+    const float wider = reached < distance ? width(reached) / width(distance) : 1;
     camera->fieldOfView = 2 * RadiansToDegrees * std::atan(std::tan(now.fov * DegreesToRadians / 2) * wider);
     Object().SetRotation(rotation);
     Object().SetPosition(pivot + away * reached);

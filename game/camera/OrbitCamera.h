@@ -65,7 +65,7 @@ private:
     void Place();
     std::array<Vector3, 8> Corners(Quaternion look) const;
     float FittingDistance(Quaternion look, float fov) const;
-    float Filled(Quaternion look, float distance) const;
+    float FittingWidth(Quaternion look, Vector3 middle) const;
     float SeenMiddle(Quaternion look, float distance) const;
     float DistanceToWall(Vector3 from, Vector3 direction) const;
 

@@ -85,11 +85,11 @@ void TrafficCarControl::RunTriggerHandler(const TrafficTriggerEvent& event) {
 
 void TrafficCarControl::Crash(int state, SceneObject& by) {
     constexpr float Back = 90;
+    constexpr int Off = 5;  // of the animator
     isCrashed = true;
     EndSlalom();
-    auto off = Thrown::WayOffRoad(by);
-    Thrown::Throw(Object(), by, state, off.value_or(Back));
-    if (off) Object().Get<Animator>().Play("ThrownOff");
+    const std::optional<float> off = Thrown::WayOffRoad(by);
+    Thrown::Throw(Object(), by, off ? Off : state, off.value_or(Back));
 }
 
 bool TrafficCarControl::ComesBy(Vector3 place, float seconds) const {

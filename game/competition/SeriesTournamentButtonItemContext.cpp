@@ -1,13 +1,10 @@
 #include "game/competition/SeriesTournamentButtonItemContext.h"
 
-#include <algorithm>
-
 #include "game/data/GlobalData.h"
 #include "game/frame/GameDateTime.h"
 #include "game/frame/LocalizationManager.h"
 #include "game/frame/TimeUtils.h"
 #include "game/rules/ConfigurationsExtensions.h"
-#include "game/rules/CratesUtils.h"
 #include "game/rules/Tournaments.h"
 #include "game/rules/UserProfileExtensions.h"
 
@@ -31,26 +28,22 @@ void SeriesTournamentButtonItemContext::UpdateContext() {
     NoCurrent = deltaDays != 0;
     UpdateContextTimer();
 
-    int stages = Tournaments::Stages(*config);
-    Wins = Format("{0}/{1}", std::min(data->Progress, stages), stages);
-    Progress = stages ? Clamp01(static_cast<float>(data->Progress) / static_cast<float>(stages)) : 0;
+    const int stages = Tournaments::Stages(*config), reached = Tournaments::StagesReached(*config, *data);
+    Wins = Format("{0}/{1}", reached, stages);
+    Progress = stages ? static_cast<float>(reached) / static_cast<float>(stages) : 0;
     WinsCaption = LocalizationManager::Get(IsOver() ? "tournament_over" : "tournament_reached");
     Title = LocalizationManager::Get(config->raceType);
     ShowTerms(Entry::Of(*config));
-    const int paid = PaidStages();
-    PrizeSilver = std::to_string(paid ? config->prizeSilver[paid - 1] : 0);
 }
 
 // An earlier day's run waits for its prize, and can't go on.
 bool SeriesTournamentButtonItemContext::IsOver() const { return data->IsStarted && !Tournaments::IsToday(*config); }
-int SeriesTournamentButtonItemContext::PaidStages() const {
-    const int all = Tournaments::Stages(*config);
-    return IsOver() ? std::min(data->Progress, all) : all;
-}
 
 void SeriesTournamentButtonItemContext::UpdateContextTimer() {
-    const int paid = PaidStages();
-    PrizeCards = std::to_string(paid ? CratesUtils::GetCardsMultiplier() * config->prizeCardsAmount[paid - 1] : 0);
+    const int stages = IsOver() ? Tournaments::StagesReached(*config, *data) : Tournaments::Stages(*config);
+    const Tournaments::Payout payout = Tournaments::PayoutAfter(*config, stages);
+    PrizeSilver = std::to_string(payout.silver);
+    PrizeCards = std::to_string(payout.cards);
     if (data->IsStarted || deltaDays == 0 || !Tournaments::IsUnlocked(*config, *data)) return;
     IsUnlocked = false;
     if (deltaDays < 0) {

@@ -30,7 +30,6 @@ public:
 
 private:
     bool IsOver() const;
-    int PaidStages() const;
     Ptr<TournamentConfig> config;
     Ptr<TournamentData> data;
     int deltaDays = 0;

@@ -7,7 +7,6 @@
 #include "game/frame/LocalizationManager.h"
 #include "game/rules/ConfigurationsExtensions.h"
 #include "game/rules/ConfigurationsUtils.h"
-#include "game/rules/CratesUtils.h"
 #include "game/rules/EntryRules.h"
 #include "game/rules/Tournaments.h"
 #include "game/rules/UserProfileExtensions.h"
@@ -73,7 +72,7 @@ void TournamentController::UpdateContext() {
     if (auto price = ConfigurationsExtensions::GetConfiguration(resource))
         context->Price = ConfigurationsExtensions::GetColorAmount(*price, resource.Amount);
 
-    int stages = Tournaments::Stages(*config), wins = std::min(data->Progress, stages);
+    const int stages = Tournaments::Stages(*config), wins = Tournaments::StagesReached(*config, *data);
     context->Name = LocalizationManager::Get(config->name);
     context->Type = LocalizationManager::Get(config->raceType);
     context->WinsCount = data->Progress;
@@ -90,14 +89,14 @@ void TournamentController::UpdateContext() {
 }
 
 void TournamentController::ShowPrizes() {
-    int wins = std::min(data->Progress, Tournaments::Stages(*config)), times = CratesUtils::GetCardsMultiplier();
-    int silver = wins > 0 ? config->prizeSilver[wins - 1] : 0,
-        cards = wins > 0 ? times * config->prizeCardsAmount[wins - 1] : 0;
-    context->CurrentSilver = std::to_string(silver);
-    context->CurrentCards = std::to_string(cards);
+    const int wins = Tournaments::StagesReached(*config, *data);
+    const Tournaments::Payout now = Tournaments::PayoutAfter(*config, wins);
+    context->CurrentSilver = std::to_string(now.silver);
+    context->CurrentCards = std::to_string(now.cards);
     if (!context->IsShowNext) return;
-    context->NextSilver = Format("+{0}", config->prizeSilver[wins] - silver);
-    context->NextCards = Format("+{0}", times * config->prizeCardsAmount[wins] - cards);
+    const Tournaments::Payout next = Tournaments::PayoutAfter(*config, wins + 1);
+    context->NextSilver = Format("+{0}", next.silver - now.silver);
+    context->NextCards = Format("+{0}", next.cards - now.cards);
 }
 
 void TournamentController::OnClickStart() { GoOn(Tournaments::Start(*data)); }

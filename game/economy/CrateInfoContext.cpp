@@ -23,7 +23,7 @@ void CrateInfoContext::ShowCrate(const LeagueCratesConfig& crate) {
         row->ImageColor = RarityUtils::GetBlueprintRarityColor(entry.rarity);
         row->RarityIndex = RarityUtils::GetRaritySortingIndex(entry.rarity);
         row->Amount = "x" + std::to_string(entry.count);
-        row->Rarity = LocalizationManager::Get(entry.count == 1 ? entry.rarity : entry.rarity + "_many");
+        row->Rarity = LocalizationManager::GetFor(entry.count, entry.rarity);
         Items.Add(row);
     }
     IsShowAnyInfo = Items.Count() > 0;

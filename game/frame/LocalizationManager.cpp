@@ -58,8 +58,8 @@ std::string LocalizationManager::Find(const std::string& key) {
 }
 
 std::string LocalizationManager::GetFor(int count, const std::string& key) {
-    std::string one = count == 1 ? Look(key + "_one") : "";
-    return one.empty() ? Find(key) : one;
+    std::string own = Look(key + (count == 1 ? "_one" : "_many"));
+    return own.empty() ? Find(key) : own;
 }
 
 std::string LocalizationManager::Look(const std::string& key) {

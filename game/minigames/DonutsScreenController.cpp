@@ -144,8 +144,8 @@ void DonutsScreenController::ShowTexts(const DonutsDrive& drive) {
     // A finger that is there before the run begins is as good.
     context->NeedsGas =
         !context->CanStart && Minigame().Phase() <= RacePhase::Go && drive.NeedsGas() && !Keys::AnyHeld();
-    const bool isKeyboard = !Input::IsTouched() && !Input::IsGamepad();
-    context->HoldText = LocalizationManager::Get(isKeyboard ? "donuts_hold_key" : "donuts_hold");
+    context->HoldText =
+        LocalizationManager::Get(Input::Means() == InputMeans::Keyboard ? "donuts_hold_key" : "donuts_hold");
     context->Hint = LocalizationManager::Get(hint);
     context->Title =
         LocalizationManager::Get(data.type == DonutsType::TwoPoints ? "eight_minigame" : "donuts_minigame");

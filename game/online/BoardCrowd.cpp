@@ -207,7 +207,7 @@ BoardPace Fuller(int cog) {
 
 // ------------------------------------------------------------------------------------------------------------- players
 
-// The highest with which a car may enter.
+// The best rating that a car may enter with.
 int MostIn(const EntryRules& rules) {
     int most = 0;
     for (auto& choice : Choices())

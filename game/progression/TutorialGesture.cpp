@@ -1,7 +1,6 @@
 #include "game/progression/TutorialGesture.h"
 
 #include "engine/core/Time.h"
-#include "engine/input/Input.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
@@ -60,13 +59,14 @@ Vector2 PlaceOf(Vector2 point, const Movement& movement, bool isRight) {
 
 }  // namespace
 
-std::string TutorialGesture::TextKey(TutorialGestureKind gesture, CarInputMode mode, bool isTouched, bool isGamepad) {
+std::string TutorialGesture::TextKey(TutorialGestureKind gesture, CarInputMode mode, InputMeans means) {
+    constexpr const char* NitroTexts[] = {"tutorial_nitro", "tutorial_nitro_keys", "tutorial_nitro_pad"};  // by means
+    if (gesture == Nitro) return NitroTexts[static_cast<size_t>(means)];
     std::string side = IsRight(gesture) ? "right" : "left";
-    std::string way = isGamepad   ? IsDrift(gesture) ? "pad" : Stick.way
-                      : isTouched ? MovementOf(gesture, mode).way
-                                  : "keys";
-    if (gesture == Nitro)
-        return isGamepad ? "tutorial_nitro_pad" : isTouched ? "tutorial_nitro" : "tutorial_nitro_keys";
+    std::string way = means == InputMeans::Fingers    ? MovementOf(gesture, mode).way
+                      : means == InputMeans::Keyboard ? "keys"
+                      : IsDrift(gesture)              ? "pad"
+                                                      : Stick.way;
     if (gesture == HoldLeft || gesture == HoldRight)
         return "tutorial_hold_" + side + (way == Touch.way ? "_touch" : "");
     return (IsDrift(gesture) ? "tutorial_drift_" : "tutorial_turn_") + side + "_" + way;
@@ -78,10 +78,9 @@ void TutorialGesture::OnStart() {
 }
 void TutorialGesture::Show() {
     CarInputMode mode = GlobalData::GameSettings->InputMode;
-    isTouched = Input::IsTouched();
-    isGamepad = Input::IsGamepad();
-    text->SetText(LocalizationManager::Get(TextKey(gesture, mode, isTouched, isGamepad)));
-    hand->SetActive(isTouched && !isGamepad);
+    means = Input::Means();
+    text->SetText(LocalizationManager::Get(TextKey(gesture, mode, means)));
+    hand->SetActive(means == InputMeans::Fingers);
     constexpr Vector2 NitroButton{884, 76};
     from = to = NitroButton;
     if (gesture == Nitro) return hand->SetLocalRotation(Euler(0, 0, -90));  // from the side: its name stays readable
@@ -93,7 +92,7 @@ void TutorialGesture::Show() {
 // Comes down, makes its way or stays, and is lifted.
 void TutorialGesture::OnFrame() {
     constexpr float Down = 0.2f, Way = 0.7f, Rest = 0.5f, Raised = 1.3f;
-    if (isTouched != Input::IsTouched() || isGamepad != Input::IsGamepad()) Show();
+    if (means != Input::Means()) Show();
     time += Time::RealDelta();
     if (time > Down + Way + Rest) time = 0;
     float press = Clamp01(time / Down) - Clamp01((time - Down - Way) / Down);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/core/Type.h"
+#include "engine/input/Input.h"
 #include "engine/scene/Component.h"
 #include "game/Game.h"
 #include "game/data/GameSettings.h"
@@ -24,16 +25,16 @@ public:
     Ref<Image> icon;
     Ref<SceneObject> hand;
 
-    static std::string TextKey(TutorialGestureKind gesture, CarInputMode mode, bool isTouched, bool isGamepad);
+    static std::string TextKey(TutorialGestureKind gesture, CarInputMode mode, InputMeans means);
 
     void OnStart() override;
     void OnFrame() override;
     TYPE_OF(TutorialGesture, Component)
 
 private:
-    void Show();                                // as the settings are: they can be changed in the pause
-    bool isTouched = false, isGamepad = false;  // what it speaks of: fingers, keys or a gamepad
-    float time = 0;                             // of the movement, in real seconds: the race stands still meanwhile
+    void Show();                             // as the settings are: they can be changed in the pause
+    InputMeans means = InputMeans::Fingers;  // what it speaks of
+    float time = 0;                          // of the movement, in real seconds: the race stands still meanwhile
     Vector2 from{0}, to{0};
 };
 

@@ -3,10 +3,10 @@
 #include <algorithm>
 
 #include "engine/core/Time.h"
-#include "engine/input/Input.h"
 #include "game/car/NitroCarModifier.h"
 #include "game/frame/CoroutineUtils.h"
 #include "game/frame/EventManager.h"
+#include "game/frame/GameTime.h"
 #include "game/frame/LocalizationManager.h"
 #include "game/race/RaceController.h"
 #include "game/race/RaceResultController.h"
@@ -41,7 +41,8 @@ void RaceDragController::OnDestroyed() {
 }
 
 void RaceDragController::OnStartLightsGoHandler() {
-    drag->IsShiftTouched = Input::IsTouched();  // as he pressed GO
+    shiftsBy = Input::Means();  // as he pressed GO
+    drag->IsShiftTouched = shiftsBy == InputMeans::Fingers;
     context->IsUiVisisble = true;
     StartTask(Appear());
 }
@@ -53,6 +54,7 @@ Task<> RaceDragController::Appear() {
 
 void RaceDragController::OnFrame() {
     if (context->IsUiVisisble) {
+        if (!GameTime::IsPaused()) ShiftByGamepad();
         bool canShift = player->gearChangeTimeout <= 0;
         int gear = player->currentGearIndex, gears = player->carParams->transmission->NumOfGears();
         ShowZones();
@@ -63,7 +65,8 @@ void RaceDragController::OnFrame() {
         drag->TransmissionUpButton = canShift && gear < gears - 1;
         drag->TransmissionDownButton = canShift && gear > 0;
         drag->IsTimeToShift = drag->TransmissionUpButton && tachometer->Angle() >= GreenZone(gear).min;
-        drag->ShiftText = LocalizationManager::Get(drag->IsShiftTouched ? "hud_shift_up" : "hud_shift_up_key");
+        constexpr const char* Texts[] = {"hud_shift_up", "hud_shift_up_key", "hud_shift_up_pad"};  // by means
+        drag->ShiftText = LocalizationManager::Get(Texts[static_cast<size_t>(shiftsBy)]);
     }
     if (nitroBar) nitroBar->Fill(nitro->Percents());
     context->WinStatus = Clock(RaceController::Instance()->TrackTime());
@@ -101,6 +104,12 @@ void RaceDragController::ShowRanking() {
 
 void RaceDragController::OnChangeTransmissionPlusClick() { player->ApplyTransmission(player->currentGearIndex + 1); }
 void RaceDragController::OnChangeTransmissionMinusClick() { player->ApplyTransmission(player->currentGearIndex - 1); }
+
+// Nobody drifts here, so its shoulders are free.
+void RaceDragController::ShiftByGamepad() {
+    if (Keys::WentDown(Key::PadRightShoulder)) OnChangeTransmissionPlusClick();
+    if (Keys::WentDown(Key::PadLeftShoulder)) OnChangeTransmissionMinusClick();
+}
 
 void RaceDragController::OnActivateNitro() { StartTask(Nitro()); }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/input/Input.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Canvas.h"
 #include "game/race/RaceHudController.h"
@@ -45,11 +46,13 @@ private:
     static Range GreenZone(int gear);  // on the dial, degrees
     void ShowZones();
     void ShowRanking();
+    void ShiftByGamepad();
     Task<> Appear();
     Task<> Nitro();
     void OnNitro();
 
     Ptr<RaceDragContext> drag;
+    InputMeans shiftsBy = InputMeans::Fingers;
     Ref<CarControl> lanes[4];
     Ref<ProgressBar> nitroBar;
 };

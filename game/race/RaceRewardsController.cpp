@@ -6,7 +6,6 @@
 #include "game/rules/CardUtils.h"
 #include "game/rules/ConfigurationsExtensions.h"
 #include "game/rules/CrateSlotsUtils.h"
-#include "game/rules/CratesUtils.h"
 #include "game/rules/LeagueUtils.h"
 #include "game/rules/Tournaments.h"
 #include "game/rules/UserProfileExtensions.h"
@@ -54,15 +53,13 @@ void RaceRewardsController::ShowCrate(const ResourceItem& crate) {
 void RaceRewardsController::ShowTournament() {
     ProfileData& profile = Profile();
     auto config = Tournaments::ConfigOf(profile.CurrentTournamentID);
-    size_t stage = static_cast<size_t>(UserProfileExtensions::GetCurrentTournamentData(profile, "", 0)->Progress);
+    const int stage = UserProfileExtensions::GetCurrentTournamentData(profile, "", 0)->Progress;
     if (!config || stage == 0) return;
-    bool isLast = stage == config->prizeSilver.size();
-    auto more = [&](const List<int>& prizes, int times) {
-        int now = times * prizes[stage - 1], before = stage > 1 ? times * prizes[stage - 2] : 0;
-        return isLast ? std::to_string(now) : "+" + std::to_string(now - before);
-    };
-    context->NextSilver = more(config->prizeSilver, 1);
-    context->NextCards = more(config->prizeCardsAmount, CratesUtils::GetCardsMultiplier());
+    const auto now = Tournaments::PayoutAfter(*config, stage), before = Tournaments::PayoutAfter(*config, stage - 1);
+    const bool isLast = stage == Tournaments::Stages(*config);
+    auto more = [&](int all, int held) { return isLast ? std::to_string(all) : "+" + std::to_string(all - held); };
+    context->NextSilver = more(now.silver, before.silver);
+    context->NextCards = more(now.cards, before.cards);
 }
 
 }  // namespace Game

@@ -50,12 +50,11 @@ void RaceTyreMinigameController::OnFrame() {
     if (!startDragPlayerCarModifier) startDragPlayerCarModifier = car.GetCarModifier<StartDragPlayerCarModifier>();
     percent += Time::Delta() * startDragPlayerCarModifier->WheelRPM() * ACCUMULATION_SPEED / FullRPM;
     progressBar->Fill(percent);
-    wayText->SetText(LocalizationManager::Get(Input::IsGamepad()   ? "tyres_way_pad"
-                                              : Input::IsTouched() ? "tyres_way"
-                                                                   : "tyres_way_key"));
+    constexpr const char* Texts[] = {"tyres_way", "tyres_way_key", "tyres_way_pad"};  // by means
+    wayText->SetText(LocalizationManager::Get(Texts[static_cast<size_t>(Input::Means())]));
     // Enter presses the offer's button, and a gamepad's A as that of GO.
-    auto* start = FindInChildren<KeyButton>();
-    if (start && Keys::WentDown(Key::PadA) && KeyButton::IsFree(start->Object())) StartGame();
+    if (Keys::WentDown(Key::PadA))
+        if (auto* start = FindInChildren<KeyButton>(); start && KeyButton::IsFree(start->Object())) StartGame();
     const bool counts = isListening && !GameTime::IsPaused();
     FollowFingers(counts);
     if (counts && (Keys::WentDown(desiredKey) || Keys::WentDown(desiredPadKey)))

@@ -16,10 +16,11 @@ void StartLightsDialog::OnCreated() {
     };
 }
 void StartLightsDialog::ShowHint() {
-    const bool isGamepad = padHint && Input::IsGamepad();
-    touchHint->SetActive(!isGamepad && Input::IsTouched());
-    keyHint->SetActive(!isGamepad && !Input::IsTouched());
-    if (padHint) padHint->SetActive(isGamepad);
+    const InputMeans means = Input::Means();
+    const bool isPad = padHint && means == InputMeans::Gamepad;
+    touchHint->SetActive(means == InputMeans::Fingers);
+    keyHint->SetActive(means != InputMeans::Fingers && !isPad);
+    if (padHint) padHint->SetActive(isPad);
 }
 void StartLightsDialog::OnEnabled() {
     Listen(EventManager::Instance(), RacePhaseChangedEvent::RACE_PHASE_CHANGED, &StartLightsDialog::OnPhaseChanged);

@@ -8,6 +8,7 @@
 #include "game/frame/GameDateTime.h"
 #include "game/rules/CarDataExtensions.h"
 #include "game/rules/ConfigurationsExtensions.h"
+#include "game/rules/CratesUtils.h"
 #include "game/rules/DataModelUtils.h"
 #include "game/rules/DayRotation.h"
 #include "game/rules/EntryRules.h"
@@ -50,6 +51,16 @@ bool IsOfToday(const TournamentData& data) {
 
 int Stages(const TournamentConfig& config) {
     return std::min(config.prizeSilver.Count(), config.prizeCardsAmount.Count());
+}
+
+int StagesReached(const TournamentConfig& config, const TournamentData& data) {
+    return std::min(data.Progress, Stages(config));
+}
+
+Payout PayoutAfter(const TournamentConfig& config, int stages) {
+    const int last = std::min(stages, Stages(config)) - 1;
+    if (last < 0) return {};
+    return {config.prizeSilver[last], CratesUtils::GetCardsMultiplier() * config.prizeCardsAmount[last]};
 }
 
 void UpdateTournamentsData(ProfileData& profile) {
@@ -118,7 +129,7 @@ bool StartPaid(TournamentData& data, const ResourceItem& price) {
 }
 
 Ptr<LeagueCratesConfig> PrizeOf(const TournamentConfig& config, const TournamentData& data) {
-    int stage = std::min(data.Progress, Stages(config)) - 1;
+    const int stage = StagesReached(config, data) - 1;
     if (stage < 0) return nullptr;
     auto crate = ConfigurationsExtensions::GetCrate("crate_tournament_0");
     if (!crate) return nullptr;

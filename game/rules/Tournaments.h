@@ -13,6 +13,11 @@ Ptr<TournamentConfig> ConfigOf(const std::string& id);  // none when the game no
 bool IsToday(const TournamentConfig& config);
 bool IsOfToday(const TournamentData& data);
 int Stages(const TournamentConfig& config);
+int StagesReached(const TournamentConfig& config, const TournamentData& data);
+struct Payout {  // of a whole run; the cards as the player's booster makes them
+    int silver = 0, cards = 0;
+};
+Payout PayoutAfter(const TournamentConfig& config, int stages);
 void UpdateTournamentsData(ProfileData& profile);  // keeps runs with a win, adds what today brings
 bool IsUnlocked(const TournamentConfig& config, const TournamentData& data);  // by level; a run that goes on always is
 int CountWaiting();  // runs that go on, and what a car of the player may start today

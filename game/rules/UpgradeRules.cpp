@@ -112,9 +112,8 @@ Ptr<CarCardData> FindBetterCard(const CarData& car) {
         if (GetSlotPrice(car, slot, DataModelUtils::GetLevel(*card)) > silver) continue;
         List<std::string> cards = car.UpgradeCards;
         cards[slot] = card->Id;
-        const int cog = Entry::CogWith(car, cards);
-        if (!car.UpgradeCards[slot].empty() && cog <= now + worthAChange) continue;
-        if (cog > most) most = cog, best = card;
+        const int cog = Entry::CogWith(car, cards), least = car.UpgradeCards[slot].empty() ? now : now + worthAChange;
+        if (cog > std::max(least, most)) most = cog, best = card;
     }
     return best;
 }

@@ -50,6 +50,7 @@ private:
     void AddLip(float from, float to, float width, float thick);
     void AddSpoiler();
     void AddDetails();  // mirrors, handles, exhausts
+    void AddMirror();
     void CutExhausts();
     void AddExhaust(Vector2 place);
     bool IsBeforePipe(Vector2 low, Vector2 high) const;  // what reaches from here to there: x and height

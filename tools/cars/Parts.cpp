@@ -3,7 +3,7 @@
 
 #include "tools/cars/Builder.h"
 
-// What is bolted onto a car: floor, lips, wings, mirrors, exhausts, and what can be seen through the windows.
+// What is bolted onto a car: floor, lips, mirrors, exhausts, and what can be seen through the windows.
 namespace Cars {
 
 void Builder::AddUnderside() {
@@ -56,80 +56,9 @@ void Builder::AddLip(float from, float to, float width, float thick) {
     }
 }
 
-void Builder::AddSpoiler() {
-    const Spoiler& spoiler = source.spoiler;
-    if (spoiler.kind == SpoilerKind::None) return;
-    const float width = spoiler.width * shape.half, z = shape.tail + spoiler.set;
-    auto sweep = [&](float x) { return shape.size.sweepRear * std::pow(x / shape.half, 2.6f); };  // of the tail
-    auto surface = [](const Field& solid, Vector3 p) {  // its height there, 30 cm away at most
-        float low = p.y - 0.3f, high = p.y + 0.3f;
-        for (int step = 0; step < 14; ++step) {
-            float y = (low + high) / 2;
-            (solid({p.x, y, p.z}) < 0 ? low : high) = y;
-        }
-        return low;
-    };
-    auto deck = [&](float x, float at) {
-        at = std::max(at, shape.tail + sweep(x) + 0.07f);  // level where the tail rounds off
-        return surface(bodySolid, {x, shape.size.tail, at});
-    };
-    auto roofLine = [&](float x) {  // where a roof's spoiler begins
-        return surface(cabinSolid, {x, shape.size.height, z + spoiler.depth / 2});
-    };
-    bool wing = spoiler.kind == SpoilerKind::Wing, roof = spoiler.kind == SpoilerKind::Roof;
-    float foot = roof ? shape.size.height - spoiler.height : deck(0, z);
-    // Sections from front to rear over the top: (share of the depth, height). A wing hangs upside down; a lip is a
-    // wedge that sinks into the paint.
-    const std::vector<Vector2> section =
-        spoiler.kind == SpoilerKind::Lip
-            ? std::vector<Vector2>{{0.5f, -0.020f}, {0, 0.012f}, {-0.5f, 0.045f}, {-0.52f, 0.036f}, {-0.46f, -0.03f}}
-        : roof  // level, so that its underside doesn't show from behind
-            ? std::vector<Vector2>{{0.5f, 0},        {0.3f, 0.012f},    {-0.1f, 0.016f},  {-0.48f, 0.010f},
-                                   {-0.5f, -0.014f}, {-0.46f, -0.016f}, {-0.1f, -0.014f}, {0.3f, -0.012f}}
-            : std::vector<Vector2>{{0.5f, 0},       {0.3f, 0.014f},   {-0.1f, 0.018f},
-                                   {-0.5f, 0.045f}, {-0.1f, -0.006f}, {0.3f, -0.012f}};
-    const int sides = static_cast<int>(section.size()), steps = detail ? 3 : 8;
-    auto place = [&](int i, int k) {
-        float x = width * i / steps, bow = std::pow(x / width, 2.f);
-        Vector2 q = section[k % sides];
-        float at = z + q.x * spoiler.depth + (wing ? 0.06f * bow : roof ? 0.04f * bow : sweep(x));
-        float y = wing   ? foot + spoiler.height + 0.015f * bow
-                  : roof ? foot - std::clamp(roofLine(0) - roofLine(x), 0.03f * bow, 0.07f)
-                         : deck(x, at) + spoiler.height * (1 - bow);
-        if (!wing && !roof) q.y -= 0.06f * bow;  // a lip sinks into the paint
-        return Vector3(x, y + q.y, at);
-    };
-    auto facing = [&](int i, int k) {
-        Vector3 along = i ? place(std::min(i + 1, steps), k) - place(i - 1, k) : Right;
-        return Normalized(Cross(along, place(i, k + 1) - place(i, k)));
-    };
-    auto corner = [&](int i, int k, int strip) {  // round, except where two strips meet at an edge
-        Vector3 normal = facing(i, strip), next = facing(i, (k == strip ? strip + sides - 1 : strip + 1) % sides);
-        return PaintedCorner{place(i, k), Dot(normal, next) > 0.9f ? Normalized(normal + next) : normal, Zone::Top};
-    };
-    for (int i = 0; i < steps; ++i)
-        for (int k = 0; k < sides; ++k) {
-            PaintedCorner a = corner(i, k, k), b = corner(i + 1, k, k), c = corner(i + 1, k + 1, k),
-                          d = corner(i, k + 1, k);
-            if (wing) {
-                Vector3 middle = (a.position + c.position) / 2.f;
-                exterior.Quad(a.position, b.position, c.position, d.position, middle + facing(i, k), Carbon);
-                continue;
-            }
-            AddPainted(a, b, c);
-            AddPainted(a, c, d);
-        }
-    if (!wing) return;
-    Vector3 end = place(steps, 0);
-    exterior.Box({width, end.y - 0.01f, end.z - spoiler.depth / 2}, {0.012f, 0.13f, spoiler.depth * 1.25f}, Carbon);
-    float x = 0.55f * width, top = foot + spoiler.height;
-    exterior.Box({x, (deck(x, z) + top) / 2 - 0.01f, z}, {0.014f, top - deck(x, z) + 0.02f, 0.09f}, GlossBlack);
-}
-
-void Builder::AddDetails() {
-    const Proportions& s = shape.size;
-    // Mirrors: a rounded shell in the paint's colour on a short arm.
-    float z = shape.windscreen - 0.42f, y = s.belt + 0.115f;
+// A rounded shell in the paint's colour on a short arm.
+void Builder::AddMirror() {
+    float z = shape.windscreen - 0.42f, y = shape.size.belt + 0.115f;
     auto outermost = [&](float height) {
         float x = shape.half + 0.2f;
         while (x > 0 && std::min(shape.Body({x, height, z}), shape.Cabin({x, height, z})) > 0) x -= 0.005f;
@@ -162,9 +91,12 @@ void Builder::AddDetails() {
     const Vector3 foot(outermost(below) - 0.005f, below, z), arm = centre - Up * 0.045f - foot;
     exterior.Box(foot + arm / 2.f, {Length(arm), 0.026f, 0.05f}, GlossBlack,
                  AngleAxis(std::atan2(arm.y, arm.x) * RadiansToDegrees, Forward));
-    for (Vector2 exhaust : source.exhausts) AddExhaust(exhaust);
+}
 
-    Vector3 handle(0, std::min(s.belt - 0.13f, shape.crease.At(0) + 0.09f), source.doorRear + 0.17f);
+void Builder::AddDetails() {
+    AddMirror();
+    for (Vector2 exhaust : source.exhausts) AddExhaust(exhaust);
+    Vector3 handle(0, std::min(shape.size.belt - 0.13f, shape.crease.At(0) + 0.09f), source.doorRear + 0.17f);
     handle = OnSkin(bodySolid, {shape.width.At(handle.z), handle.y, handle.z});
     exterior.Box(handle, {0.022f, 0.024f, 0.16f}, GlossBlack);
 }

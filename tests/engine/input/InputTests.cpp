@@ -282,7 +282,7 @@ TEST_F(InputTests, AGamepadSteersAndLetsGoWhenItIsPulledOutOrAnotherOneComes) {
         Frame(), Frame();
         EXPECT_EQ(Input::Stick(), Vector2(1, 0));
         EXPECT_TRUE(Keys::IsHeld(Key::PadA) && !Keys::IsHeld(Key::PadB));
-        EXPECT_TRUE(Input::IsGamepad());
+        EXPECT_EQ(Input::Means(), InputMeans::Gamepad);
     };
     int first = plugIn();
     SDL_Joystick* pad = SDL_JoystickOpen(first);
@@ -301,7 +301,7 @@ TEST_F(InputTests, AGamepadSteersAndLetsGoWhenItIsPulledOutOrAnotherOneComes) {
     SDL_JoystickClose(pad);
     SDL_JoystickDetachVirtual(first);
     Frame(), Frame();
-    EXPECT_FALSE(Input::IsGamepad()) << "hints would go on naming its buttons";
+    EXPECT_NE(Input::Means(), InputMeans::Gamepad) << "hints would go on naming its buttons";
 }
 
 TEST_F(InputTests, ADeviceHeldLowerOnTheRightTiltsToTheRight) {

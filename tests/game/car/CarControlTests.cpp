@@ -300,7 +300,7 @@ TEST_F(RaceTest, ACarTouchesTrafficOnceAndIsSlowedDownAndThrowsItAside) {
     CarControl& player = *race.PlayerCar()->controlComp;
     SceneObject& car = ResourcesManager::InstantiatePrefab(race.Object(), "Prefabs/Traffic/sedan");
     auto& traffic = car.Get<TrafficCarControl>();
-    SceneObject& body = *car.FindChild("Along/Flight/sedan/sedan/body");
+    SceneObject& body = *car.FindChild("Along/Flight/body");
     TrafficPoint point;
     point.trajectoryId = "lane_2";
     point.time = player.trajectoryTime + 25 / player.Trajectory->Distance();
@@ -352,7 +352,7 @@ TEST_F(RaceTest, ThrownTrafficEndsBehindWhoHitItWhicheverWayItDrove) {
             traffic.Init(point);
             traffic.Crash(side, me);
             for (int i = 0; i < 45; ++i) Loop::Advance(0.02f);
-            const Vector3 way = car.FindChild("Along/Flight/sedan/sedan/body")->Position() - me.Position();
+            const Vector3 way = car.FindChild("Along/Flight/body")->Position() - me.Position();
             EXPECT_LT(Dot(way, me.ForwardAxis()), -12);
         }
 }
@@ -363,6 +363,7 @@ TEST_F(RaceTest, TrafficThatARivalHitsFliesOverTheNearerBorderOfTheRoad) {
     CarControl& rival = *race.BotCars()[0]->controlComp;
     SceneObject& car = ResourcesManager::InstantiatePrefab(race.Object(), "Prefabs/Traffic/bus");
     auto& traffic = car.Get<TrafficCarControl>();
+    const SceneObject& body = *car.FindChild("Along/Flight/body");
     TrafficPoint point;
     point.time = rival.trajectoryTime;
     for (const char* lane : {"lane_1", "lane_4"})
@@ -371,12 +372,13 @@ TEST_F(RaceTest, TrafficThatARivalHitsFliesOverTheNearerBorderOfTheRoad) {
             point.trajectoryId = lane;
             point.direction = direction;
             traffic.Init(point);
+            EXPECT_LT(Distance(body.Position(), car.Position()), 0.01f) << "on the road again, in the next race";
             rival.Trajectory = TrajectoryController::Instance()->GetLaneTrajectory(lane);
             rival.SetPositionAndRotation(rival.trajectoryTime);
             Loop::Advance(0.02f, 2);
             traffic.Crash(1, rival.Object());
             Loop::Advance(0.02f, 55);
-            const Vector3 way = car.FindChild("Along/Flight/bus/bus/body")->Position() - rival.Object().Position();
+            const Vector3 way = body.Position() - rival.Object().Position();
             const float outwards = std::string(lane) == "lane_1" ? -1.f : 1.f;
             EXPECT_GT(outwards * Dot(way, rival.Object().Rotation() * Right), 15);
             EXPECT_LT(way.y, -3) << "it would hang in the air";

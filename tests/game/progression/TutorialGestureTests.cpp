@@ -10,9 +10,9 @@ class TutorialGestures : public GameUiTest {};
 TEST_F(TutorialGestures, AreSaidForEveryWayOfSteering) {
     for (int gesture = 0; gesture <= static_cast<int>(TutorialGestureKind::HoldRight); ++gesture)
         for (int mode = 0; mode < 8; ++mode)
-            for (auto [isTouched, isGamepad] : {std::pair(false, false), {true, false}, {false, true}, {true, true}}) {
+            for (auto means : {InputMeans::Fingers, InputMeans::Keyboard, InputMeans::Gamepad}) {
                 std::string key = TutorialGesture::TextKey(static_cast<TutorialGestureKind>(gesture),
-                                                           static_cast<CarInputMode>(mode), isTouched, isGamepad);
+                                                           static_cast<CarInputMode>(mode), means);
                 EXPECT_NE(LocalizationManager::Get(key), key);
             }
 }

@@ -231,6 +231,9 @@ TEST_F(RaceScreenTest, EachKindHasItsPanel) {
             Player::Press(Key::Return);
             CarControl& car = *RaceController::Instance()->PlayerCar()->controlComp;
             EXPECT_EQ(car.currentGearIndex, 1);
+            GameRun::Wait(1);
+            Player::Press(Key::PadRightShoulder);
+            EXPECT_EQ(car.currentGearIndex, 2) << "by a gamepad, too";
             Player::Press(Key::Up);
             EXPECT_TRUE(car.isNitro);
             EXPECT_FALSE(Player::Find("NitroButton").Get<Button>().IsInteractable()) << "nitro comes once";

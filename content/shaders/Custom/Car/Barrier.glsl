@@ -18,6 +18,6 @@ void main() {
     float streak = smoothstep(0.5, 0.95, way) * smoothstep(1.0, 0.95, way) * max(1.0 - 4.0 * across * across, 0.0);
     float ends = smoothstep(0.0, 0.3, uv.y) * smoothstep(1.0, 0.8, uv.y);
     float high = smoothstep(0.0, 0.2, uv.x) * smoothstep(1.0, 0.8, uv.x);  // none along the ground
-    float away = smoothstep(1.0, 5.0, distance(world, CameraPosition.xyz));  // from the bonnet they were broad beams
+    float away = smoothstep(1.0, 5.0, distance(world, CameraPosition.xyz));  // from the bonnet they would be broad beams
     Result = vec4(_Color.rgb * (_Color.a * 5.0 * streak * ends * high * away * _AlphaMod), 1.0);
 }

@@ -22,24 +22,26 @@ void main() {
     mat3 turn = mat3(ObjectToWorld);
     vec3 size = vec3(dot(turn[0], turn[0]), dot(turn[1], turn[1]), dot(turn[2], turn[2]));
     normal = turn * (Normal / size);
+    uv = Uv;
+    tint = VertexColor;
 #ifdef GAPS
     gap = 0.0;
-    float share = 1.0;  // of a grille's slat that is really there
     // Gaps between panels, rubbers and slats stay a pixel wide, or they would break into dashes. Gaps vanish when seen
     // along the paint or from far away; what is really open of their pixel darkens it.
     if (VertexColor.r + VertexColor.g + VertexColor.b < 2.9) {  // where to; of all else it is white
         bool isGap = distance(Uv, vec2(0.875, 0.625)) < 0.1, isSlat = Uv.y < 0.25;
         float own = isGap ? 0.004 : isSlat ? 0.007 : 0.0065;  // half of its width, in metres
-        vec3 way = world - CameraPosition.xyz, view = normalize(way), out_ = normalize(normal);
+        vec3 view = normalize(world - CameraPosition.xyz), out_ = normalize(normal);
         vec3 aside = normalize(turn * (2.0 * VertexColor.rgb - 1.0));
         vec3 flat_ = normalize(out_ - aside * dot(out_, aside));  // a slat is round
-        float pixel = 2.0 * dot(way, CameraForward.xyz) / (abs(Projection[1][1]) * ScreenSize.y);
+        float pixel = Pixel(world);
         // What is seen of its width, as a share; below zero from behind.
         float seen = -dot(flat_, view) / max(length(cross(cross(flat_, aside), view)), 0.1);
         float wider = clamp(0.6 * pixel / max(abs(seen), isGap ? 0.01 : 0.3) - own, 0.0, 0.030);
         if (isGap) gap = 0.88 - 0.76 * own / (own + wider);
         if (isSlat) {  // and the flatter, since far away it lies over its neighbours
-            share = own / (own + wider);
+            float share = own / (own + wider);  // of it that is really there
+            tint.a *= share;
             normal = mix(flat_, out_, share * share);
         }
         if (isGap && (abs(seen) < 0.12 || pixel > 0.016)) wider = -own;
@@ -49,11 +51,6 @@ void main() {
             place.xyz += flat_ * mix(-0.010, rise, smoothstep(-0.05, 0.0, seen));
         }
     }
-#endif
-    uv = Uv;
-    tint = VertexColor;
-#ifdef GAPS
-    tint.a *= share;
 #endif
     gl_Position = ViewProjection * place;
 #ifdef FADES
