@@ -118,7 +118,7 @@ int LeadersBoardDialogController::GetDBValue(int entry) const {
 LeadersBoardDialogController::Value LeadersBoardDialogController::ValueText(int value) const {
     const char* resource = SeasonBoards::Of(currentTab).resource;
     auto config = ConfigurationsExtensions::GetConfiguration(ResourceItem(resource, 0));
-    return {std::to_string(value), LoadPicture(config ? config->imageType : "i_settings")};
+    return {ConfigurationsExtensions::GetAmount(value), LoadPicture(config ? config->imageType : "i_settings")};
 }
 
 // One after the other. A season is paid when the player has seen his place and takes the prize; until then it waits.

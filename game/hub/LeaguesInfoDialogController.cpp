@@ -3,12 +3,13 @@
 #include "game/data/GlobalData.h"
 #include "game/frame/EventManager.h"
 #include "game/frame/LocalizationManager.h"
+#include "game/rules/ConfigurationsExtensions.h"
 #include "game/rules/LeagueUtils.h"
 #include "game/rules/PathToGlory.h"
 
 namespace Game {
 
-FIELDS(LeaguesInfoDialogContext, IsPath, PathMarkerCount, IsPathMarker, Rating, HasPrevious, HasNext, Path)
+FIELDS(LeaguesInfoDialogContext, IsPath, PathMarkerCount, IsPathMarker, Rating, PathHint, HasPrevious, HasNext, Path)
 FIELDS(LeaguesInfoDialogController, cardTemplate, cardParent, pathToGlory)
 HANDLERS(LeaguesInfoDialogController, OnClickPrevLegue, OnClickNextLeague, ShowPath)
 
@@ -59,6 +60,9 @@ void LeaguesInfoDialogController::FillPath() {
     context->PathMarkerCount = PathToGlory::CountWaiting();
     context->IsPathMarker = context->PathMarkerCount > 0;
     const auto& steps = GlobalData::Configurations->PathToGlory;
+    const bool isLeft = PathToGlory::NextPrize(0) < steps.Count();
+    context->PathHint = LocalizationManager::Get(isLeft ? "path_to_glory_hint" : "path_to_glory_done",
+                                                 ConfigurationsExtensions::GetConstantInt("league_points_null_lower"));
     for (int i = 0; i < steps.Count(); ++i) {
         bool isNew = i >= context->Path.Count();
         if (isNew) context->Path.Add(New<MilestoneContext>());

@@ -14,6 +14,7 @@ public:
     Property<int> PathMarkerCount;
     Property<bool> IsPathMarker;
     Property<std::string> Rating;  // the player's cups
+    Property<std::string> PathHint;
     Property<bool> HasPrevious, HasNext;
     Collection<MilestoneContext> Path;
     TYPE_OF(LeaguesInfoDialogContext, Context)

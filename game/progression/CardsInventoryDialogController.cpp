@@ -9,6 +9,7 @@
 #include "game/data/ProfileResourcesChangedEvent.h"
 #include "game/frame/EventManager.h"
 #include "game/frame/LocalizationManager.h"
+#include "game/rules/ConfigurationsExtensions.h"
 #include "game/rules/DataModelUtils.h"
 #include "game/rules/UpgradeRules.h"
 #include "game/rules/UserProfileExtensions.h"
@@ -42,7 +43,7 @@ void CardsInventoryDialogController::OnResourcesChanged(const ProfileResourcesCh
 void CardsInventoryDialogController::UpdatePlayer() {
     int experience = PanelFigures::Held("xp");
     auto level = PanelFigures::LevelAt(experience);
-    context->PlayerExp = std::to_string(experience);
+    context->PlayerExp = ConfigurationsExtensions::GetAmount(experience);
     context->PlayerLvl = std::to_string(level.index) + " " + LocalizationManager::Get("level");
     context->PlayerProgress = level.ProgressToNext();
 }

@@ -83,6 +83,7 @@ std::string WhyLost(const RaceFigures& race, CarHelp help) {
     bool isHopeless = isWeaker && winnersRating > FarStronger * rating;
     const char* ofCar = help == CarHelp::Upgrade           ? "why_lost_upgrade"
                         : help == CarHelp::CardsForTheRace ? "why_lost_cards"
+                        : help == CarHelp::OtherCar        ? "why_lost_other"
                                                            : "why_lost_car";
     const char* key = isLateStart                       ? "why_lost_late"
                       : race.stuckInGear > 0            ? "why_lost_gear"

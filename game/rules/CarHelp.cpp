@@ -1,8 +1,11 @@
 #include "game/rules/CarHelp.h"
 
+#include <algorithm>
+
 #include "game/data/GlobalData.h"
 #include "game/rules/CarDataExtensions.h"
 #include "game/rules/EntryRules.h"
+#include "game/rules/SeriesUtils.h"
 #include "game/rules/Tournaments.h"
 #include "game/rules/UpgradeRules.h"
 #include "game/rules/UserProfileExtensions.h"
@@ -19,6 +22,17 @@ bool HasOwnCards(const RaceData& race) {
 bool CanUpgrade(const Ptr<CarData>& car, bool withCards) {
     if (!car) return false;
     return (withCards && UpgradeRules::FindBetterCard(*car)) || UpgradeRules::CanPayStar(*car);
+}
+
+// A quest asks for a common car, and the player goes on with it.
+bool HasFarBetterCar(const RaceData& race) {
+    constexpr float Far = 1.2f;
+    const bool isFreeToChoose = SeriesUtils::GetProgress(race.Origin);
+    Ptr<CarData> driven = UserProfileExtensions::GetCar(User(), race.PlayerMember()->CarData->Model);
+    return isFreeToChoose && driven && std::ranges::any_of(User().Cars, [&](auto& car) {
+               return static_cast<float>(CarDataExtensions::GetCog(car)) >
+                      Far * static_cast<float>(CarDataExtensions::GetCog(driven));
+           });
 }
 
 bool IsAtItsBest(const std::string& model, int rating) {
@@ -76,6 +90,7 @@ CarHelp HelpAfterDefeat(const RaceData& race, const RaceFigures& figures) {
     const EntryRules rules = RulesOf(race, figures);
     if (WereCardsLeftOut(race, rules)) return CarHelp::CardsForTheRace;
     if (IsAtTheLimit(rules, figures)) return CarHelp::None;
+    if (HasFarBetterCar(race)) return CarHelp::OtherCar;
     if (CanUpgradeFor(race, rules)) return CarHelp::Upgrade;
     return IsAtItsBest(race.PlayerMember()->CarData->Model, figures.rating) ? CarHelp::None : CarHelp::NewParts;
 }

@@ -5,8 +5,8 @@
 namespace Game {
 
 // What helps against a stronger car: what the player has, or else what crates bring. Whose car is at its best learns
-// how to drive.
-enum class CarHelp { NewParts, Upgrade, CardsForTheRace, None };
+// how to drive, unless he has left a far better one in the garage.
+enum class CarHelp { NewParts, Upgrade, CardsForTheRace, OtherCar, None };
 
 CarHelp HelpAfterDefeat(const RaceData& race, const RaceFigures& figures);
 // What a lost race's way to the garage goes by: silver for a skill of the car, or the blueprints of its next star.

@@ -1,8 +1,11 @@
+#include <algorithm>
+#include <cmath>
 #include <cstdio>
 #include <filesystem>
 #include <iostream>
 #include <memory>
 #include <sstream>
+#include <vector>
 
 #include "engine/core/Errors.h"
 #include "engine/core/Log.h"
@@ -13,6 +16,7 @@
 #include "engine/scene/Loop.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/Label.h"
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/Selectable.h"
 #include "game/data/GlobalData.h"
@@ -28,6 +32,7 @@
 #include "tests/figures/Figures.h"
 #include "tests/figures/Life.h"
 #include "tests/figures/Races.h"
+#include "tests/support/Career.h"
 #include "tests/support/GameRun.h"
 #include "tests/support/Player.h"
 
@@ -40,9 +45,11 @@ namespace {
 
 constexpr const char* Commands = R"(  hub                  a new player goes there, with the car that he is given
   lived DAYS           somebody else does, who has played for so long
-  later HOURS          the clock goes on
+  reach LEVEL          he has such a share of all there is, with level 60 everything
+  later HOURS          the clock goes on, and tells its time
   buttons              names all that can be pressed, and their places
   press NAME           the end of such a name is enough
+  read                 what stands there, from the top down
   at X Y               presses a place, counted from the bottom left
   drag NAME X Y        that far, in units of which a screen is 1000 wide
   key NUMBER           of engine/input/Keys.h
@@ -77,6 +84,18 @@ void PrintButtons() {
         while (met && met != &widget->Object()) met = met->Parent();
         if (met) std::printf("  %s (%.0f %.0f)\n", PathOf(met).c_str(), place.x, place.y);
     }
+}
+
+void PrintTexts() {
+    std::vector<std::pair<Vector2, std::string>> texts;
+    for (Label* label : Scenes::FindAll<Label>()) {
+        if (!label->IsRunning() || label->GetText().empty() || !Canvas::Of(label->Object())) continue;
+        Vector2 place = RectTransform::Of(label->Object()).ScreenRect().Centre();
+        if (Canvas::AnyObjectAt(place)) texts.emplace_back(place, label->GetText());
+    }
+    constexpr float Line = 12;  // what stands so near is one
+    std::ranges::sort(texts, {}, [](auto& text) { return std::pair(-std::round(text.first.y / Line), text.first.x); });
+    for (auto& [place, text] : texts) std::printf("  %4.0f %4.0f  %s\n", place.x, place.y, text.c_str());
 }
 
 void Give(const ResourceItem& prize) {
@@ -198,7 +217,11 @@ void PrintVisit(int) {
                 life.reset(), run.reset(), life = LiveFor(std::atoi(name.c_str()));
             else if (what == "later")
                 GameDateTime::Initialize(GameDateTime::UtcNow() + TimeSpan::FromHours(std::atof(name.c_str()))),
-                    GameRun::Wait(1);
+                    GameRun::Wait(1), std::printf("  %s\n", ToText(GameDateTime::UtcNow()).c_str());
+            else if (what == "reach")
+                Career::Reach(std::atoi(name.c_str())), GameRun::Wait(1);
+            else if (what == "read")
+                PrintTexts();
             else if (what == "give")
                 Give({name, static_cast<int>(number)});
             else if (what == "size")

@@ -172,6 +172,21 @@ TEST_F(Upgrades, AreAdvisedOnlyWhereTheyHelp) {
     }
 }
 
+// A quest asks for a common car, and he goes on with it.
+TEST_F(Upgrades, WhoHasLeftAFarBetterCarInTheGarageIsToldSo) {
+    RaceData race;
+    race.Members = {RaceMember::Make(New<CarData>(car), RaceMemberType::Player)};
+    const RaceFigures lost{.rating = 100, .winnersRating = 200};
+    race.Origin = RaceOrigin::CrowdRaces;
+    EXPECT_NE(HelpAfterDefeat(race, lost), CarHelp::OtherCar);
+    User().Cars.push_back(CarBuilding::ToCarData(*GlobalData::Configurations->Cars.back()));
+    EXPECT_EQ(HelpAfterDefeat(race, lost), CarHelp::OtherCar);
+    for (RaceOrigin origin : {RaceOrigin::PVP, RaceOrigin::TestDrive}) {
+        race.Origin = origin;
+        EXPECT_NE(HelpAfterDefeat(race, lost), CarHelp::OtherCar) << "it may not enter";
+    }
+}
+
 TEST_F(Upgrades, NewCardsArePromisedToACarThatCanGetBetter) {
     car.Stars = GlobalData::Configurations->Cars_dic.at(car.Model)->starsMax;
     RaceData race;

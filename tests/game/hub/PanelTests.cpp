@@ -24,6 +24,7 @@
 #include "game/hub/TopPanelController.h"
 #include "game/rules/CarBuilding.h"
 #include "game/rules/CarContextManager.h"
+#include "game/rules/ConfigurationsExtensions.h"
 #include "game/rules/RaceRewardGenerators.h"
 #include "game/rules/SeriesUtils.h"
 #include "game/rules/UpgradeRules.h"
@@ -421,6 +422,23 @@ TEST_F(PanelTest, AllPlacesTellWhatADefeatTakes) {
         const std::string name = "leagues/" + LanguageHelper::NameOf(language);
         Looks::Check(dialog->Object(), name);
         Looks::Save(name);
+        dialog->Close(true);
+        Player::Wait(0.5f);
+    }
+}
+
+TEST_F(PanelTest, ThePathToGloryWarnsOfANewSeasonUntilAllIsTaken) {
+    const std::string left = std::to_string(ConfigurationsExtensions::GetConstantInt("league_points_null_lower"));
+    const int prizes = GlobalData::Configurations->PathToGlory.Count();
+    for (int taken : {0, prizes - 1, prizes}) {
+        Profile().PathToGloryClaimed.clear();
+        for (int i = 0; i < taken; ++i) Profile().PathToGloryClaimed.push_back(i);
+        auto dialog = UiController::Instance()->ShowDialog<LeaguesInfoDialogController>("LeaguesInfoDialog");
+        dialog->Initialize();
+        dialog->ShowPath(true);
+        Player::Wait(0.1f);
+        const std::string hint = ContextOf<LeaguesInfoDialogContext>(dialog->Object())->PathHint;
+        EXPECT_EQ(hint.find(left) != hint.npos, taken < prizes) << hint;
         dialog->Close(true);
         Player::Wait(0.5f);
     }

@@ -28,6 +28,7 @@ TEST(RaceTexts, TellWhatADefeatCameFrom) {
         {"why_lost_car", {.secondsBehind = 0.3f, .rating = 129, .winnersRating = 162, .slowingHits = 2}},
         {"why_lost_upgrade", {.secondsBehind = 0.3f, .rating = 129, .winnersRating = 162}, CarHelp::Upgrade},
         {"why_lost_cards", {.secondsBehind = 0.3f, .rating = 129, .winnersRating = 162}, CarHelp::CardsForTheRace},
+        {"why_lost_other", {.secondsBehind = 0.3f, .rating = 129, .winnersRating = 162}, CarHelp::OtherCar},
         {"why_lost_nitro", {.secondsBehind = 0.3f, .rating = 129, .winnersRating = 216}, CarHelp::None},
         {"why_lost_hits", {.secondsBehind = 0.3f, .rating = 129, .winnersRating = 129, .slowingHits = 1}},
         {"why_lost_nitro", {.nitroSeconds = 1, .secondsBehind = 0.3f, .rating = 162, .winnersRating = 129}},
