@@ -151,9 +151,7 @@ TEST(Roadside, NothingHangsAboveTheSlopesOrIsSunkInThem) {
         int things = 0;
         for (auto& thing : road.scenery.plots.All()) {
             const Vector3 foot = thing.place.origin;
-            const float along = road.line.Find(foot).along;
-            if (along < road.line.First() + 20 || along > road.line.Last() - 20) continue;  // nobody gets there
-            if (thing.what == "house") {                                                    // its walls go down 8 m
+            if (thing.what == "house") {  // its walls go down 8 m
                 for (float x : {-1.f, 1.f})
                     for (float z : {-1.f, 1.f})
                         hanging[thing.what] +=
