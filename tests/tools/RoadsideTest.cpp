@@ -151,9 +151,7 @@ TEST(Roadside, NothingHangsAboveTheSlopesOrIsSunkInThem) {
         int things = 0;
         for (auto& thing : road.scenery.plots.All()) {
             const Vector3 foot = thing.place.origin;
-            const float along = road.line.Find(foot).along;
-            if (along < road.line.First() + 20 || along > road.line.Last() - 20) continue;  // nobody gets there
-            if (thing.what == "house") {                                                    // its walls go down 8 m
+            if (thing.what == "house") {  // its walls go down 8 m
                 for (float x : {-1.f, 1.f})
                     for (float z : {-1.f, 1.f})
                         hanging[thing.what] +=
@@ -287,6 +285,41 @@ TEST(Roadside, ThinThingsAreWholeFromAfar) {
                 EXPECT_EQ(gaps, 0) << sides << " sides, climbs " << climbs << ", from " << lift;
             }
         }
+    Loop::Reset();
+}
+
+// The top of a ledge, the flank of a beam: brighter than the rest of it and thinner than a pixel, it would be dashes.
+TEST(Roadside, NothingFlashesWhereItIsSeenEdgeOn) {
+    using namespace Engine;
+    Window::EnsureOpen();
+    Window::Resize(160, 90);
+    Camera& eye = SceneObject::Make("eye").Add<Camera>();
+    eye.clear = Clear::Colour;
+    eye.background = Color(0, 0, 0);
+    auto& renderer = SceneObject::Make("ledge").Add<MeshRenderer>();
+    renderer.material = Material::Load("Scene/Prop");
+    Mesh ledge;
+    AddBox(ledge, {{0, 0, 12}}, {-3, 0, -2}, {3, 0, 2}, Rgb(0x1A1D22), Faces::Top);
+    renderer.mesh = New<Engine::Mesh>();
+    renderer.mesh->vertices = ledge.positions, renderer.mesh->normals = ledge.normals;
+    renderer.mesh->uv = ledge.uvs, renderer.mesh->triangles = ledge.indices;
+    renderer.mesh->colors.assign(ledge.positions.size(), Engine::Mesh::Pack(Color(0.1f, 0.1f, 0.1f, 0)));
+    renderer.mesh->Changed();
+    auto brightest = [&](float height) {
+        eye.Object().SetPosition({0, height, 0});
+        eye.Object().SetRotation(LookRotation(Vector3(0, -height, 12)));
+        Loop::Advance(0.02f, 2);
+        Ptr<Texture> seen = Screen::Picture()->ReadBack();
+        float most = 0;
+        for (int x = 0; x < 160; ++x)
+            for (int y = 0; y < 90; ++y) most = std::max(most, seen->GetPixel(x, y).g);
+        return most;
+    };
+    const float plain = brightest(6);
+    for (float height : {0.6f, 1.f}) {
+        EXPECT_GT(brightest(height), 0.5f * plain) << "from " << height;
+        EXPECT_LT(brightest(height), 1.5f * plain) << "from " << height;
+    }
     Loop::Reset();
 }
 

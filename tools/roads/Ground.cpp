@@ -187,11 +187,11 @@ void AddGround(Scenery& scenery, const RoadLine& line, const LandShape& land) {
                 mesh, line, from, to, 10,
                 {{8.6f, -0.02f, Shaded(edge, 0.8f)}, {9.5f, 0, edge}, {14.5f, 0, Shaded(edge, 0.7f)}, {14.5f, -5, {}}},
                 side);
-            constexpr int Rows = static_cast<int>(Scenery::PieceLength / LandShape::Row);
+            const int rows = static_cast<int>(std::lround((to - from) / LandShape::Row));  // the last piece is short
             auto first = static_cast<uint32_t>(mesh.positions.size());
-            for (int row = 0; row <= Rows; ++row)
+            for (int row = 0; row <= rows; ++row)
                 for (int column = 0; column < Count; ++column) {
-                    float along = from + (to - from) * row / Rows, sideways = Columns[column] * side;
+                    float along = from + (to - from) * row / rows, sideways = Columns[column] * side;
                     auto at = [&](float s, float x) { return land.Ground(s, x); };
                     Vector3 point = at(along, sideways);
                     Vector3 normal = Normalized(Cross(at(along + 2, sideways) - at(along - 2, sideways),
@@ -253,7 +253,7 @@ Model FarLand(const RoadLine& line, const LandShape& land) {
                     auto corners = {node(i, k), node(i + 1, k), node(i, k + 1), node(i + 1, k + 1)};
                     auto sunk = [&](auto& c) { return c.first.y < land.Water() - 2; };
                     auto covered = [&](auto& c) {
-                        return std::abs(c.second.sideways) < Covered &&
+                        return std::abs(c.second.sideways) < Covered && !land.IsPastEnds(c.first, c.second) &&
                                land.Share(LandKind::Bridge, c.second.along, 1) == 0;
                     };
                     if (std::all_of(corners.begin(), corners.end(), sunk)) continue;

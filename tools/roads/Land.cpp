@@ -121,9 +121,19 @@ Vector3 LandShape::Node(int x, int z, Nearest& nearest) const {
     constexpr float Hidden = 74, Under = 9;  // below the finer ground beside the road
     Vector3 p(x * Cell, 0, z * Cell);
     nearest = line.Find(p);
-    p.y = Height(nearest.along, nearest.sideways, p) -
-          Under * Smooth(Hidden + 20, Hidden - 10, std::abs(nearest.sideways));
+    p.y = Height(nearest.along, nearest.sideways, p);
+    if (!IsPastEnds(p, nearest)) p.y -= Under * Smooth(Hidden + 20, Hidden - 10, std::abs(nearest.sideways));
     return p;
+}
+
+bool LandShape::IsPastEnds(Vector3 position, const Nearest& nearest) const {
+    constexpr float Near = 10;  // more than the nearest place is told to
+    auto ahead = [&](float end) {
+        const Placement place = line.At(end);
+        return Dot(position - place.origin, place.forward);
+    };
+    if (nearest.along < line.First() + Near) return ahead(line.First()) < 0;
+    return nearest.along > line.Last() - Near && ahead(line.Last()) > 0;
 }
 
 float LandShape::FarHeight(Vector3 position) const {

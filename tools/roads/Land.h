@@ -28,6 +28,8 @@ public:
     // Far from the road the land is a net of flat triangles; the height on it, for what stands there.
     static constexpr float Cell = 72;
     Engine::Vector3 Node(int x, int z, Nearest& nearest) const;
+    // Behind the road's ends no finer ground covers the far land.
+    bool IsPastEnds(Engine::Vector3 position, const Nearest& nearest) const;
     float FarHeight(Engine::Vector3 position) const;
     Engine::Vector3 FarNormal(Engine::Vector3 position) const;
     Engine::Vector3 Color(float along, float sideways, Engine::Vector3 position, float steepness) const;

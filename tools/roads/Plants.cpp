@@ -257,6 +257,7 @@ private:
         Placement place = line.At(along, sideways);
         place.origin = land.Drawn(along, sideways);
         uint32_t seed = static_cast<uint32_t>(random.Range(0, 1e6f));
+        if (along <= line.First() || along >= line.Last()) return;  // the ground's edge
         if (place.origin.y < land.Water() || (size > 4 && Hides(along, sideways))) return;
         if (!scenery.plots.Take(PlotOf(plant, place, size))) return;
         Shade(plant, place.origin, size);

@@ -250,7 +250,7 @@ private:
             auto at = [&](float x, float z) { return Vector3(x, Height(0, z) + 0.12f, z); };
             AddFace(set["Scene/Prop"],
                     {at(-3.6f, rows[j]), at(3.6f, rows[j]), at(3.6f, rows[j + 1]), at(-3.6f, rows[j + 1])},
-                    Rgb(0x3A3A3F));
+                    Rgb(0x53535A));
         }
         const Vector3 corner(width, -0.3f, edge), shore(260, sea - 1, edge + 70);
         auto mirrored = [](Vector3 p) { return Vector3(-p.x, p.y, p.z); };

@@ -16,7 +16,9 @@ void main() {
     }
     vec3 own = Light(VertexColor.rgb), view = normalize(CameraPosition.xyz - world);
     vec3 c = own * Lit(n, VertexColor.a);
-    c += 0.16 * Soft(reflect(-view, n)) * pow(1.0 - max(dot(n, view), 0.0), 4.0);
+    // Faces seen edge-on don't shine: thinner than a pixel, they would flash up as a row of dashes.
+    float facing = max(dot(n, view), 0.0);
+    c += 0.16 * Soft(reflect(-view, n)) * pow(1.0 - facing, 4.0) * smoothstep(0.0, 0.2, facing);
     c += own * (3.4 * max(Uv.x, 0.0) + 2.6 * Uv.y * Dusk());
     // The rest looks like what may be behind it: hazy land, or the sky above that.
     c = mix(Fog.rgb * mix(0.42, 1.0, smoothstep(0.0, 0.12, -view.y)), Air(c, world), share);
