@@ -143,6 +143,23 @@ TEST_F(SoundTest, PauseMuteAndEnd) {
     EXPECT_FALSE(source->IsPlaying());
 }
 
+TEST_F(SoundTest, ManyLoudSoundsAtOnceDontCrackle) {
+    for (int i = 0; i < 4; ++i) {
+        auto& other = ears->Add<AudioSource>();
+        other.clip = New<AudioClip>();
+        for (int sample = 0; sample < 44100; ++sample)
+            other.clip->samples.push_back(static_cast<int16_t>(30000 * std::sin(static_cast<float>(sample) * 0.05f)));
+        other.loop = true;
+        other.Play();
+    }
+    float peak = 0;
+    for (float sample : SoundDevice::Listen(1)) peak = std::max(peak, std::abs(sample));
+    EXPECT_GT(peak, 0.8f);
+    EXPECT_LE(peak, 1.001f);
+    ears->SetActive(false);
+    SoundDevice::Listen(2);  // what was turned down for them comes back
+}
+
 TEST_F(SoundTest, SnapshotsFadeTheirGroupsAndSettingsStay) {
     source->group = "menuGroup";
     source->Play();
