@@ -16,11 +16,30 @@ namespace Engine {
 FIELDS(AudioSource, clip, group, volume, pitch, loop, mute, ignoresPause, spatialBlend, minDistance, maxDistance)
 
 namespace {
+
 std::vector<AudioSource*> sources;
+
+// Cut off in the midst of a wave, a sound clicks. So the device turns it down first, in one of its own steps, and it
+// ends some of those later.
+constexpr double Steps = 0.1;  // seconds
+
+struct Ending {
+    ALuint source;
+    Ptr<AudioClip> clip;
+    std::unique_ptr<MusicStream> music;
+    double since = Time::Real();
+};
+std::vector<Ending> endings;
+
 }  // namespace
 
 struct SoundStep {
     static void Run() {
+        std::erase_if(endings, [](const Ending& ending) {
+            if (Time::Real() - ending.since < Steps) return false;
+            alDeleteSources(1, &ending.source);
+            return true;
+        });
         AudioMixer::Advance(Time::RealDelta());
         for (size_t i = 0; i < sources.size(); ++i)  // a fault is told to the game, which may play a sound
             if (AudioSource* source = sources[i]; source->playing)
@@ -64,12 +83,15 @@ bool AudioSource::Begin() {
 void AudioSource::Pause() {
     if (!IsPlaying()) return;
     state = State::Paused;
-    Hold();
+    Update();
 }
 
 void AudioSource::Stop() {
     state = State::Stopped;
-    if (source) alDeleteSources(1, &source);
+    if (source) {
+        alSourcef(source, AL_GAIN, 0);
+        endings.push_back({source, std::move(playing), std::move(music)});
+    }
     source = 0;
     music = nullptr;
     playing = nullptr;
@@ -84,18 +106,23 @@ bool AudioSource::IsPlaying() const {
     return now != AL_STOPPED;
 }
 
+bool AudioSource::Waits() const { return state == State::Paused || (AudioListener::IsPaused() && !ignoresPause); }
+
 void AudioSource::Hold() {
-    if (!source) return;
     ALint now = AL_STOPPED;
     alGetSourcei(source, AL_SOURCE_STATE, &now);
-    bool waits = state == State::Paused || (AudioListener::IsPaused() && !ignoresPause);
-    if (waits && now == AL_PLAYING) alSourcePause(source);
-    bool ranDry = music && now == AL_STOPPED;
-    if (!waits && (now == AL_PAUSED || now == AL_INITIAL || ranDry)) alSourcePlay(source);
+    if (!Waits()) {
+        loudAt = Time::Real();
+        if (now == AL_INITIAL && loop) alSourcei(source, AL_SAMPLE_OFFSET, 1);  // what has begun before is faded in
+        const bool ranDry = music && now == AL_STOPPED;
+        if (now == AL_PAUSED || now == AL_INITIAL || ranDry) alSourcePlay(source);
+    } else if (now == AL_PLAYING && Time::Real() - loudAt >= Steps)
+        alSourcePause(source);
 }
 
 void AudioSource::HoldAll() {
-    for (AudioSource* source : sources) source->Hold();
+    for (AudioSource* source : sources)
+        if (source->source) source->Update();
 }
 
 void AudioSource::Update() {
@@ -112,7 +139,8 @@ void AudioSource::Update() {
         nearness = Lerp(1, there, spatialBlend);
         if (ears) direction = Lerp(Forward, Inverse(ears->Object().Rotation()) * Normalized(way), spatialBlend);
     }
-    alSourcef(source, AL_GAIN, mute ? 0 : Clamp01(volume) * nearness * AudioMixer::Gain(group));
+    const bool isSilent = mute || Waits();
+    alSourcef(source, AL_GAIN, isSilent ? 0 : Clamp01(volume) * nearness * AudioMixer::Gain(group));
     alSourcef(source, AL_PITCH, Clamp(pitch, 0.01f, 10.f));
     alSourcei(source, AL_LOOPING, loop && !music);
     alSource3f(source, AL_POSITION, direction.x, direction.y, -direction.z);  // the device looks along -z

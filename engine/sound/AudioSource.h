@@ -34,12 +34,14 @@ private:
     friend class AudioListener;
     friend struct SoundStep;
     enum class State { Stopped, Paused, Playing };
+    bool Waits() const;
     bool Begin();   // false when there is nothing to play, or not yet
     void Update();  // hands its fields to the device
     void Hold();    // plays or waits, as its state and the listener say
     static void HoldAll();
     State state = State::Stopped;
     unsigned source = 0;
+    double loudAt = 0;                   // real seconds: when it last didn't wait
     Ptr<AudioClip> playing;              // what it was told to play, whatever `clip` is by now
     std::unique_ptr<MusicStream> music;  // when that is a long one
 };

@@ -5,8 +5,10 @@
 #include <AL/alc.h>
 #include <AL/alext.h>
 
+#include <chrono>
 #include <cstdlib>
 #include <string_view>
+#include <thread>
 
 #include "engine/core/Log.h"
 #include "engine/sound/AudioClip.h"
@@ -15,7 +17,7 @@ namespace Engine {
 
 namespace {
 
-bool silent = false, isHidden = false;
+bool silent = false, isHidden = false, isHeld = false;
 ALCdevice* device = nullptr;
 
 // Or the library complains of each sound server that isn't there. Before main: other threads read the environment.
@@ -28,6 +30,12 @@ bool HasLoudspeakers() {
     return !first.empty() && (!first.ends_with("ALSA Default") || names[first.size() + 1]);
 }
 
+// What is cut off in the midst of a wave clicks. It takes as long as what lies ready in the device.
+void TurnDown() {
+    alListenerf(AL_GAIN, 0);
+    std::this_thread::sleep_for(std::chrono::milliseconds(150));
+}
+
 }  // namespace
 
 void SoundDevice::BeSilent() { silent = true; }
@@ -35,7 +43,9 @@ void SoundDevice::BeSilent() { silent = true; }
 void SoundDevice::Open() {
     if (device) return;
     if (!silent && HasLoudspeakers()) device = alcOpenDevice(nullptr);
-    ALCcontext* context = device ? alcCreateContext(device, nullptr) : nullptr;
+    // A hit in a drift under nitro is louder than full scale: it would crackle.
+    const ALCint limited[] = {ALC_OUTPUT_LIMITER_SOFT, ALC_TRUE, 0};
+    ALCcontext* context = device ? alcCreateContext(device, limited) : nullptr;
     if (!context) {
         if (!silent) Log::Info("no loudspeakers: the game is silent");
         silent = true;
@@ -49,6 +59,8 @@ void SoundDevice::Open() {
                                Rate,
                                ALC_HRTF_SOFT,
                                ALC_FALSE,
+                               ALC_OUTPUT_LIMITER_SOFT,
+                               ALC_TRUE,
                                0};
         context = device ? alcCreateContext(device, form) : nullptr;
     }
@@ -56,6 +68,7 @@ void SoundDevice::Open() {
     alDistanceModel(AL_NONE);  // AudioSource knows the distance
     SetPaused(isHidden);
     std::atexit([] {
+        if (!silent && !isHeld) TurnDown();
         ALCcontext* last = alcGetCurrentContext();
         alcMakeContextCurrent(nullptr);
         if (last) alcDestroyContext(last);
@@ -81,7 +94,15 @@ void SoundDevice::Advance(float seconds) {
 
 void SoundDevice::SetPaused(bool paused) {
     isHidden = paused;
-    if (device && !silent) paused ? alcDevicePauseSOFT(device) : alcDeviceResumeSOFT(device);
+    if (!device || silent || isHeld == paused) return;
+    isHeld = paused;
+    if (paused) {
+        TurnDown();
+        alcDevicePauseSOFT(device);
+    } else {
+        alcDeviceResumeSOFT(device);
+        alListenerf(AL_GAIN, 1);
+    }
 }
 
 unsigned SoundDevice::Buffer(AudioClip& clip) {

@@ -83,17 +83,19 @@ void CarAudioController::OnFrame() {
 void CarAudioController::UpdateEngine() {
     for (auto& [key, source] : engineSource) source->mute = IsMuted();
     if (IsMuted()) return;
-    if (engineRaceSimulation && engineSoundKey != RACE) SwitchEngineSound(RACE);
+    const bool isRacing = engineSoundKey == RACE;
+    if (engineRaceSimulation && !isRacing) SwitchEngineSound(RACE);
     if (engineSoundKey.empty()) return;
     AudioSource& engine = *engineSource.at(engineSoundKey);
     if (engineSteadySimulationRace)
         engine.pitch = controlComp->startRevs == CarControl::RevsByItself
                            ? MoveTowards(engine.pitch, launchPitchMax, Time::Delta() / launchTime)
                            : Lerp(launchPitchMin, launchPitchMax, controlComp->startRevs);
-    if (engineRaceSimulation) UpdateRaceEngine(engine);
+    if (engineRaceSimulation) UpdateRaceEngine(engine, isRacing);
 }
 
-void CarAudioController::UpdateRaceEngine(AudioSource& engine) {
+void CarAudioController::UpdateRaceEngine(AudioSource& engine, bool glides) {
+    constexpr float Glide = 4;  // of the pitch in a second: a hit or a lower gear changes the speed at once
     const CarTransmission& transmission = *controlComp->carParams->transmission;
     const Gear& current = controlComp->CurrentGear();
     rpm = Lerp(current.Sound.min, current.Sound.max,
@@ -103,12 +105,14 @@ void CarAudioController::UpdateRaceEngine(AudioSource& engine) {
         rpm = Lerp(current.Sound.min, last.Sound.max,
                    controlComp->gearChangeTimeout / controlComp->carParams->gearboxTime);
     }
-    engine.pitch = Lerp(pitchMin, pitchMax, rpm / transmission.RpmMax());
+    const float wanted = Lerp(pitchMin, pitchMax, rpm / transmission.RpmMax());
+    engine.pitch = glides ? MoveTowards(engine.pitch, wanted, Glide * Time::Delta()) : wanted;
     engine.volume = 1;
 }
 
 void CarAudioController::UpdateTyres() {
     constexpr float SquealAngle = 10;
+    constexpr float DyingAway = 0.12f;  // seconds: who steers back passes the middle, where it would stutter
     if (IsMuted() || !tyreRaceSimulation) return;
     float angle = controlComp->WheelAngle(), drift = controlComp->driftingForcedAngle;
     bool isRolling = controlComp->Speed() > 0;
@@ -116,8 +120,10 @@ void CarAudioController::UpdateTyres() {
     if (isSquealing) {
         PlaySound(*tire);
         tire->volume = Lerp(tireVolumeMin, tireVolumeMax, (angle + drift) / controlComp->wheelAngleMax);
-    } else if (tire->IsPlaying())
-        tire->Stop();
+    } else if (tire->IsPlaying()) {
+        tire->volume -= Time::Delta() / DyingAway;
+        if (tire->volume <= 0) tire->Stop();
+    }
 }
 
 void CarAudioController::OnPhaseChanged(const RacePhaseChangedEvent& event) {
@@ -146,7 +152,8 @@ void CarAudioController::OnPhaseChanged(const RacePhaseChangedEvent& event) {
             engineRaceSimulation = engineSteadySimulationRace = tyreRaceSimulation = false;
             isOver = true;
             for (auto& [key, source] : engineSource) source->volume = 0;
-            if (controlComp->Speed() < 1) tire->Stop();  // it stands; others slide on until AfterFinish
+            // It stands, or squeals no longer. Others slide on until AfterFinish.
+            if (controlComp->Speed() < 1 || tire->volume < tireVolumeMin) tire->Stop();
             break;
         case RacePhase::AfterFinish: tire->volume = 0; break;
         default: break;

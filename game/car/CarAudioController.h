@@ -42,7 +42,7 @@ private:
     void PlayInRace(AudioSource& source);
     bool IsMuted() const;
     void UpdateEngine();
-    void UpdateRaceEngine(AudioSource& engine);
+    void UpdateRaceEngine(AudioSource& engine, bool glides);
     void UpdateTyres();
     void OnPhaseChanged(const RacePhaseChangedEvent& event);
     Task<> Idle();

@@ -29,6 +29,7 @@
 #include "game/minigames/DonutsMinigameController.h"
 #include "game/race/RaceController.h"
 #include "game/rules/ReservedPrizes.h"
+#include "tests/figures/Ear.h"
 #include "tests/figures/Figures.h"
 #include "tests/figures/Life.h"
 #include "tests/figures/Races.h"
@@ -60,6 +61,8 @@ constexpr const char* Commands = R"(  hub                  a new player goes the
   wait SECONDS
   picture NAME         into build/pictures/visit
   film NAME SECONDS    six of them, NAME-1, NAME-2 ..., one every so many seconds
+  listen NAME          writes what is heard until the next "listen" into NAME.wav there, and into NAME.txt which sounds
+                       begin and end when. Without a name it only ends the last one
   drive NAME SECONDS   drives a race or a minigame well to its end, with such a picture every so many seconds (0: none)
   obey NAME SECONDS    the same by doing what the hints ask for: the first race needs it
   give NAME NUMBER     won on the road: silver, crate_gold_0, blueprint_c_c ...; the hub hands it out
@@ -138,8 +141,9 @@ void PlayMinigame(const std::string& folder, const std::string& name, float ever
             press(Key::Up, isGas, car.isStarted ? !isBraking : car.startRevs < 0.55f);
             press(Key::Down, isBrake, isBraking);
         }
-        Loop::Advance(0.03f);
-        time += 0.03f;
+        const float frame = Ear::Step(0.03f);
+        Loop::Advance(frame);
+        time += frame;
     }
     press(Key::Up, isGas, false), press(Key::Down, isBrake, false);
 }
@@ -158,8 +162,9 @@ void DriveOn(const std::string& folder, const std::string& name, bool isGood, fl
         bool isHint = Player::Sees("Tutorials") || race->Phase() == RacePhase::Go;
         if (every > 0 && time >= next && isHint) SavePicture(folder, name, ++pictures), next = time + every;
         if (race->Phase() == RacePhase::Go) driver(*race);
-        Loop::Advance(0.04f);
-        time += 0.04f;
+        const float frame = Ear::Step(0.04f);
+        Loop::Advance(frame);
+        time += frame;
     }
 }
 
@@ -186,6 +191,7 @@ void PrintVisit(int) {
     });
     auto run = std::make_unique<GameRun>();
     std::unique_ptr<Life> life;  // in place of that run
+    std::unique_ptr<Ear> ear;
     std::string folder = "build/pictures/visit", line;
     std::filesystem::create_directories(folder);
     while (std::getline(std::cin, line)) {
@@ -207,8 +213,12 @@ void PrintVisit(int) {
                 Player::Write(name);
             else if (what == "film")
                 for (int i = 1; i <= 6; ++i) SavePicture(folder, name, i), Player::Wait(number);
+            else if (what == "wait" && ear)
+                ear->Wait(static_cast<float>(std::atof(name.c_str())));
             else if (what == "wait")
                 GameRun::Wait(static_cast<float>(std::atof(name.c_str())));
+            else if (what == "listen")
+                ear.reset(), ear = name.empty() ? nullptr : std::make_unique<Ear>(folder + "/" + name);
             else if (what == "picture")
                 Png::Save(*Screen::Picture()->ReadBack(), folder + "/" + name + ".png");
             else if (what == "hub")
@@ -244,6 +254,7 @@ void PrintVisit(int) {
             std::printf("%s\n", error.what());
         }
         std::printf("done %s\n", line.c_str());
+        if (ear) std::printf("  %.2f s heard\n", ear->Seconds());
         std::fflush(stdout);
     }
 }

@@ -4,6 +4,7 @@
 #include <algorithm>
 #include <cmath>
 #include <filesystem>
+#include <map>
 #include <string>
 #include <vector>
 
@@ -110,4 +111,24 @@ TEST(Sounds, LoopsHaveNoSeam) {
         ASSERT_FALSE(sound.samples.empty()) << name;
         EXPECT_LT(Click(sound.samples), 1) << name;
     }
+}
+
+// A phone's loudspeaker gives little below 400 Hz: what lies there alone is lost, as a refusal once was.
+TEST(Sounds, PressesAreHeardAlikeAlsoFromAPhone) {
+    std::map<std::string, float> loudest;  // 50 ms of it, decibels
+    for (const char* name : {"UI/2774", "UI/2790", "UI/2911", "UI/2928", "UI/1826"}) {
+        constexpr double Keep = 0.945;  // of the last sample: cuts off below 400 Hz
+        constexpr size_t Moment = 2205;
+        double before = 0, high = 0, energy = 0, most = 0;
+        std::vector<double> heard;
+        for (float sample : ReadSound(name).samples) {
+            high = Keep * (high + sample - before);
+            before = sample;
+            heard.push_back(high * high);
+            energy += heard.back() - (heard.size() > Moment ? heard[heard.size() - 1 - Moment] : 0);
+            most = std::max(most, energy);
+        }
+        loudest[name] = Decibels(std::sqrt(most / Moment));
+    }
+    for (auto& [name, level] : loudest) EXPECT_NEAR(level, loudest["UI/2774"], 5) << name;
 }

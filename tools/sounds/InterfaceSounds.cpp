@@ -8,8 +8,8 @@
 namespace Sounds {
 namespace {
 
-constexpr float D4 = 293.66f, A4 = 440, D5 = 587.33f, E5 = 659.26f, FSharp5 = 739.99f, A5 = 880, B5 = 987.77f,
-                D6 = 1174.66f, E6 = 1318.51f, FSharp6 = 1479.98f, A6 = 1760;
+constexpr float CSharp4 = 277.18f, D4 = 293.66f, E4 = 329.63f, A4 = 440, D5 = 587.33f, E5 = 659.26f, FSharp5 = 739.99f,
+                A5 = 880, B5 = 987.77f, D6 = 1174.66f, E6 = 1318.51f, FSharp6 = 1479.98f, A6 = 1760;
 
 struct Tone {
     float start, hertz, fall, level;
@@ -110,8 +110,9 @@ Stereo Press() {
 }
 
 Stereo Refused() {
-    Samples sound = Tones(0.2f, {{0, 155, 0.035f, 0.8f, 0.1f}, {0.075f, 139, 0.04f, 0.7f, 0.1f}});
-    AddTap(sound, 0, 300, 0.4f, 88);
+    // Lower than all others, yet high enough for the loudspeakers of a phone.
+    Samples sound = Tones(0.2f, {{0, E4, 0.035f, 0.8f, 0.2f}, {0.075f, CSharp4, 0.04f, 0.7f, 0.2f}});
+    AddTap(sound, 0, 600, 0.4f, 88);
     return {sound, {}};
 }
 
@@ -161,7 +162,7 @@ std::vector<Sound> InterfaceSounds() {
         {"UI/3331", Kind::Once, -26, ScreenOpens}, {"UI/1420", Kind::Once, -19, LevelUp},
         {"UI/1628", Kind::Once, -20, Rewards},     {"UI/4090", Kind::Once, -28, PanelIn},
         {"UI/3955", Kind::Once, -29, PanelOut},    {"UI/2911", Kind::Once, -25, Tab},
-        {"UI/2774", Kind::Once, -24, Press},       {"UI/2790", Kind::Once, -25, Refused},
+        {"UI/2774", Kind::Once, -24, Press},       {"UI/2790", Kind::Once, -19, Refused},
         {"UI/2928", Kind::Once, -23, Upgrade},     {"UI/1826", Kind::Once, -23, Slot},
         {"UI/1345", Kind::Once, -30, Scroll},      {"UI/1509_loop", Kind::Loop, -31, Counting},
     };

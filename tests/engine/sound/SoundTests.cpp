@@ -3,6 +3,7 @@
 #include <cmath>
 #include <filesystem>
 #include <fstream>
+#include <utility>
 
 #include "engine/core/Ahead.h"
 #include "engine/core/Errors.h"
@@ -141,6 +142,63 @@ TEST_F(SoundTest, PauseMuteAndEnd) {
     source->Play();
     source->Object().SetActive(false);
     EXPECT_FALSE(source->IsPlaying());
+}
+
+// Wherever in its wave it is: a low tone begins at its top here.
+TEST_F(SoundTest, NothingClicksWhenASoundBeginsWaitsGoesOnOrEnds) {
+    for (size_t i = 0; i < tone->samples.size(); ++i)
+        tone->samples[i] = static_cast<int16_t>(16000 * std::cos(static_cast<float>(i % 441) * 2 * Pi / 441));
+    float last = 0;
+    auto jump = [&] {  // in the next moments
+        float most = 0;
+        for (int frame = 0; frame < 20; ++frame) {
+            Loop::Advance(1 / 60.f);
+            auto& heard = SoundDevice::Heard();
+            for (size_t i = 0; i < heard.size(); i += 2)
+                most = std::max(most, std::abs(heard[i] - std::exchange(last, heard[i])));
+        }
+        return most;
+    };
+    constexpr float Slope = 0.01f;  // of the wave itself, and of its turning up and down
+    source->Play();
+    EXPECT_LT(jump(), Slope) << "begins";
+    EXPECT_NE(last, 0);
+    AudioListener::SetPaused(true);
+    EXPECT_LT(jump(), Slope) << "the game is paused";
+    EXPECT_EQ(last, 0);
+    AudioListener::SetPaused(false);
+    EXPECT_LT(jump(), Slope) << "the game goes on";
+    EXPECT_NE(last, 0);
+    source->Pause();
+    EXPECT_LT(jump(), Slope) << "waits";
+    source->Play();
+    EXPECT_LT(jump(), Slope) << "goes on";
+    EXPECT_NE(last, 0);
+    source->Stop();
+    EXPECT_LT(jump(), Slope) << "is stopped";
+    EXPECT_EQ(last, 0);
+    source->Play();
+    jump();
+    Destroy(*source);
+    EXPECT_LT(jump(), Slope) << "is destroyed";
+    EXPECT_EQ(last, 0);
+}
+
+TEST_F(SoundTest, ManyLoudSoundsAtOnceDontCrackle) {
+    for (int i = 0; i < 4; ++i) {
+        auto& other = ears->Add<AudioSource>();
+        other.clip = New<AudioClip>();
+        for (int sample = 0; sample < 44100; ++sample)
+            other.clip->samples.push_back(static_cast<int16_t>(30000 * std::sin(static_cast<float>(sample) * 0.05f)));
+        other.loop = true;
+        other.Play();
+    }
+    float peak = 0;
+    for (float sample : SoundDevice::Listen(1)) peak = std::max(peak, std::abs(sample));
+    EXPECT_GT(peak, 0.8f);
+    EXPECT_LE(peak, 1.001f);
+    ears->SetActive(false);
+    SoundDevice::Listen(2);  // what was turned down for them comes back
 }
 
 TEST_F(SoundTest, SnapshotsFadeTheirGroupsAndSettingsStay) {

@@ -5,6 +5,7 @@
 #include "engine/input/Input.h"
 #include "engine/physics/Collider.h"
 #include "engine/scene/Loop.h"
+#include "engine/sound/AudioSource.h"
 #include "game/car/CarInput.h"
 #include "game/car/DriftCarModifier.h"
 #include "game/car/NitroCarModifier.h"
@@ -400,6 +401,43 @@ TEST_F(RaceTest, AnObstacleThatIsHitFliesOverTheCarInsteadOfStickingInIt) {
         Loop::Advance(0.02f, 30);
         EXPECT_LT(ahead(), -9) << "behind the camera";
     }
+}
+
+// A hit takes speed at once, and who steers back passes the middle, where no tyre squeals.
+TEST_F(CarControlTest, EngineAndTyresDontBreakOffWhereSpeedAndWheelsJump) {
+    auto sound = [&](const std::string& name) -> AudioSource& {
+        for (auto* source : player->Object().FindAll<AudioSource>())
+            if (source->clip->name == "Sounds/" + name) return *source;
+        throw std::runtime_error(name);
+    };
+    AudioSource &engine = sound("V8A_6k_on"), &tyres = sound("tire_squeal");
+    player->isOverrun = true;
+    auto drive = [&](float speed, float angle, int steps) {
+        float most = 0;
+        for (int i = 0; i < steps; ++i) {
+            const float before = engine.pitch;
+            player->SetSpeed(speed);
+            player->SetWheelAngle(angle);
+            Step();
+            most = std::max(most, std::abs(engine.pitch - before));
+        }
+        return most;
+    };
+    drive(45, 0, 300);
+    const float step = drive(36, 0, 50);
+    EXPECT_GT(step, 0.05f);
+    EXPECT_LT(step, 0.1f);
+
+    EXPECT_FALSE(tyres.IsPlaying());
+    player->isCalcPhysics = false;  // the wheels do as they are told
+    drive(36, 20, 10);
+    EXPECT_TRUE(tyres.IsPlaying());
+    EXPECT_GE(tyres.volume, 0.75f);
+    drive(36, 0, 3);
+    EXPECT_TRUE(tyres.IsPlaying()) << "on the way to the other side";
+    EXPECT_LT(tyres.volume, 0.75f);
+    drive(36, 0, 10);
+    EXPECT_FALSE(tyres.IsPlaying());
 }
 
 }  // namespace
