@@ -31,6 +31,7 @@
 #include "game/rules/ReservedPrizes.h"
 #include "tests/figures/Ear.h"
 #include "tests/figures/Figures.h"
+#include "tests/figures/Film.h"
 #include "tests/figures/Life.h"
 #include "tests/figures/Races.h"
 #include "tests/support/Career.h"
@@ -61,6 +62,7 @@ constexpr const char* Commands = R"(  hub                  a new player goes the
   wait SECONDS
   picture NAME         into build/pictures/visit
   film NAME SECONDS    six of them, NAME-1, NAME-2 ..., one every so many seconds
+  sheets NAME SECONDS  so long, ten moments a second, 25 of them on each picture: what blinks or jumps is seen so
   listen NAME          writes what is heard until the next "listen" into NAME.wav there, and into NAME.txt which sounds
                        begin and end when. Without a name it only ends the last one
   drive NAME SECONDS   drives a race or a minigame well to its end, with such a picture every so many seconds (0: none)
@@ -168,6 +170,12 @@ void DriveOn(const std::string& folder, const std::string& name, bool isGood, fl
     }
 }
 
+void Shoot(const std::string& path, float seconds) {
+    constexpr float Between = 0.1f;
+    Film film(path);
+    for (float time = 0; time < seconds; time += Between) film.Take(), GameRun::Wait(Between);
+}
+
 // Eighteen races a day, as the command "months" has them.
 std::unique_ptr<Life> LiveFor(int days) {
     static const Habits habits{"", 2, 9, false, 0, false};
@@ -221,6 +229,8 @@ void PrintVisit(int) {
                 ear.reset(), ear = name.empty() ? nullptr : std::make_unique<Ear>(folder + "/" + name);
             else if (what == "picture")
                 Png::Save(*Screen::Picture()->ReadBack(), folder + "/" + name + ".png");
+            else if (what == "sheets")
+                Shoot(folder + "/" + name, number);
             else if (what == "hub")
                 GameRun::ToHub();
             else if (what == "lived")
