@@ -28,6 +28,9 @@ const std::vector<Table>& Tables() {
         {"hub", "pictures of the hub, 30 seconds long", PrintHub},
         {"start", "how long a player waits for the hub, for a race and for the way back, and the memory it takes",
          PrintStart},
+        {"scenes", "what is filmed before and after races, on sheets of pictures, and where the car is hidden",
+         PrintScenes},
+        {"cards", "the card before each kind of race, with all cars", PrintCards},
         {"hitches", "pictures that take much longer than their neighbours", PrintHitches},
     };
     return tables;

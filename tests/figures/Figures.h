@@ -35,5 +35,7 @@ void PrintStart(int runs);
 void PrintHitches(int runs);
 void PrintWalls(int races);
 void PrintStreaks(int lives);
+void PrintScenes(int races);
+void PrintCards(int runs);
 
 }  // namespace Figures

@@ -24,6 +24,7 @@
 #include "game/race/ObstaclesController.h"
 #include "game/race/RaceDragController.h"
 #include "game/rules/ConfigurationsExtensions.h"
+#include "game/rules/PvpUtils.h"
 #include "game/rules/RaceGenerators.h"
 #include "game/rules/SeriesUtils.h"
 #include "game/rules/UserProfileExtensions.h"
@@ -312,6 +313,39 @@ Ptr<RaceData> SeriesRace(RaceOrigin series, int wins) {
     SeriesUtils::GenerateSeriesRivals(car, series);
     Ptr<RaceData> race = RaceGenerators::OfSeries(series)(car, SeriesUtils::HandOutRivals(), false);
     return race;
+}
+
+namespace {
+
+template <class Config>
+const Ptr<Config>& AnyOf(const List<Ptr<Config>>& all) {
+    return all[static_cast<size_t>(Random::Range(0, all.Count()))];
+}
+
+using Maker = Ptr<RaceData> (*)(const Ptr<CarData>& car);
+constexpr Maker Others[] = {
+    RaceGenerators::GenerateRaceTutorial,
+    [](auto&) { return RaceGenerators::GenerateDuelRace(); },
+    [](auto&) { return RaceGenerators::GenerateRace(AnyOf(GlobalData::Configurations->TestDrive)); },
+    [](auto& car) {
+        Profile().PvpLastSlot = PvpUtils::GetPvpRival(PvpSlotEnum::Slot01);  // the race's prize is its stake
+        return RaceGenerators::GeneratePvpRace(*Profile().PvpLastSlot, car);
+    },
+    [](auto& car) {
+        return RaceGenerators::GenerateChampionshipRace(*AnyOf(GlobalData::Configurations->Championship), car);
+    },
+    [](auto& car) {
+        return RaceGenerators::GenerateRace(AnyOf(GlobalData::Configurations->Tournament), TournamentData(), car);
+    }};
+
+}  // namespace
+
+Ptr<RaceData> RaceOfAnyKind(int turn) {
+    constexpr RaceOrigin Series[] = {RaceOrigin::CrowdRaces, RaceOrigin::TimeTrials,  RaceOrigin::GhostRaces,
+                                     RaceOrigin::DragRacers, RaceOrigin::DriftTrains, RaceOrigin::DragNRace};
+    const size_t index = static_cast<size_t>(turn) / 2;
+    return turn % 2 ? Others[index % std::size(Others)](UserProfileExtensions::GetActiveCar(User()))
+                    : SeriesRace(Series[index % std::size(Series)], Random::Range(0, 7));
 }
 
 }  // namespace Figures

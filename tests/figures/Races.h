@@ -49,5 +49,7 @@ void Advance(float seconds);
 // To its end; its screen books it.
 Result Drive(const Game::Ptr<Game::RaceData>& race, const Driver& driver);
 Game::Ptr<Game::RaceData> SeriesRace(Game::RaceOrigin series, int wins);
+// All kinds take turns, series at any streak.
+Game::Ptr<Game::RaceData> RaceOfAnyKind(int turn);
 
 }  // namespace Figures

@@ -13,7 +13,7 @@ namespace Figures {
 
 namespace {
 
-constexpr int Streaks = 8, Window = 10, Few = 2;
+constexpr int Streaks = 8, Stretch = 10, Few = 2;
 
 // One kind of race, in the order in which players meet it.
 struct Course {
@@ -29,10 +29,10 @@ struct Course {
             for (int sum : {streak, Streaks}) ++races[sum], won[sum] += isWon;
             lost = isWon ? 0 : lost + 1, inARow = isWon ? inARow + 1 : 0;
             longestLost = std::max(longestLost, lost), longestWon = std::max(longestWon, inARow);
-            if (i + Window > life.size()) continue;
+            if (i + Stretch > life.size()) continue;
             const auto first = life.begin() + static_cast<std::ptrdiff_t>(i);
-            const auto good = std::count_if(first, first + Window, [](auto& race) { return race.isWon; });
-            ++windows, poor += good <= Few, perfect += good == Window;
+            const auto good = std::count_if(first, first + Stretch, [](auto& race) { return race.isWon; });
+            ++windows, poor += good <= Few, perfect += good == Stretch;
         }
     }
 };
@@ -74,7 +74,7 @@ void PrintStreaks(int lives) {
         }
     std::printf("  %% won after       ");
     for (int wins = 0; wins < Streaks; ++wins) std::printf("%5d", wins);
-    std::printf("  all  wins in a row; of %d races at most %d won, all won, %%; longest run lost, won\n", Window, Few);
+    std::printf("  all  wins in a row; of %d races at most %d won, all won, %%; longest run lost, won\n", Stretch, Few);
     for (auto& [kind, course] : courses) {
         std::printf("  %-18s", kind.c_str());
         for (int wins = 0; wins <= Streaks; ++wins) std::printf("%5.0f", Percent(course.won[wins], course.races[wins]));

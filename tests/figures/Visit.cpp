@@ -2,6 +2,7 @@
 #include <cmath>
 #include <cstdio>
 #include <filesystem>
+#include <functional>
 #include <iostream>
 #include <memory>
 #include <sstream>
@@ -31,6 +32,7 @@
 #include "game/rules/ReservedPrizes.h"
 #include "tests/figures/Ear.h"
 #include "tests/figures/Figures.h"
+#include "tests/figures/Film.h"
 #include "tests/figures/Life.h"
 #include "tests/figures/Races.h"
 #include "tests/support/Career.h"
@@ -43,32 +45,6 @@ using namespace Game;
 namespace Figures {
 
 namespace {
-
-constexpr const char* Commands = R"(  hub                  a new player goes there, with the car that he is given
-  lived DAYS           somebody else does, who has played for so long
-  reach LEVEL          he has such a share of all there is, with level 60 everything
-  later HOURS          the clock goes on, and tells its time
-  buttons              names all that can be pressed, and their places
-  press NAME           the end of such a name is enough
-  read                 what stands there, from the top down
-  at X Y               presses a place, counted from the bottom left
-  drag NAME X Y        that far, in units of which a screen is 1000 wide
-  key NUMBER           of engine/input/Keys.h
-  hold NUMBER          keeps that key down
-  release NUMBER       lets go of it
-  write WORD           on the keyboard
-  see NAME             waits for it and tells whether it came
-  wait SECONDS
-  picture NAME         into build/pictures/visit
-  film NAME SECONDS    six of them, NAME-1, NAME-2 ..., one every so many seconds
-  listen NAME          writes what is heard until the next "listen" into NAME.wav there, and into NAME.txt which sounds
-                       begin and end when. Without a name it only ends the last one
-  drive NAME SECONDS   drives a race or a minigame well to its end, with such a picture every so many seconds (0: none)
-  obey NAME SECONDS    the same by doing what the hints ask for: the first race needs it
-  give NAME NUMBER     won on the road: silver, crate_gold_0, blueprint_c_c ...; the hub hands it out
-  size WIDTH HEIGHT    of the window
-  language NUMBER      10 English, 30 Russian
-)";
 
 std::string PathOf(const SceneObject* object) {
     std::string path = object->name;
@@ -168,6 +144,12 @@ void DriveOn(const std::string& folder, const std::string& name, bool isGood, fl
     }
 }
 
+void Shoot(const std::string& path, float seconds) {
+    constexpr float Between = 0.1f;
+    Film film(path);
+    for (float time = 0; time < seconds; time += Between) film.Take(), GameRun::Wait(Between);
+}
+
 // Eighteen races a day, as the command "months" has them.
 std::unique_ptr<Life> LiveFor(int days) {
     static const Habits habits{"", 2, 9, false, 0, false};
@@ -182,74 +164,23 @@ std::unique_ptr<Life> LiveFor(int days) {
     return life;
 }
 
-}  // namespace
+// A player by hand, where there is no window.
+class Visit {
+public:
+    Visit() { std::filesystem::create_directories(folder); }
 
-// Commands from the standard input, one a line: a player by hand where there is no window.
-void PrintVisit(int) {
-    Log::AddCallback([](const std::string& text, const std::string&, Log::Type type) {
-        if (type != Log::Type::Log) std::printf("  %s\n", text.c_str());
-    });
-    auto run = std::make_unique<GameRun>();
-    std::unique_ptr<Life> life;  // in place of that run
-    std::unique_ptr<Ear> ear;
-    std::string folder = "build/pictures/visit", line;
-    std::filesystem::create_directories(folder);
-    while (std::getline(std::cin, line)) {
+    void Obey(const std::string& line) {
         std::istringstream words(line);
-        std::string what, name;
-        float number = 0, second = 0;
-        words >> what >> name;
-        words >> number >> second;
+        std::string what;
+        Words with;
+        words >> what >> with.name;
+        words >> with.first >> with.second;
+        auto found = std::ranges::find(commands, what, &Command::what);
         try {
-            if (what == "press")
-                Player::Press(name);
-            else if (what == "drag")
-                Player::Drag(name, Vector2(number, second));
-            else if (what == "key")
-                Player::Press(static_cast<Key>(std::atoi(name.c_str())));
-            else if (what == "hold" || what == "release")
-                Keep(static_cast<Key>(std::atoi(name.c_str())), what == "hold");
-            else if (what == "write")
-                Player::Write(name);
-            else if (what == "film")
-                for (int i = 1; i <= 6; ++i) SavePicture(folder, name, i), Player::Wait(number);
-            else if (what == "wait" && ear)
-                ear->Wait(static_cast<float>(std::atof(name.c_str())));
-            else if (what == "wait")
-                GameRun::Wait(static_cast<float>(std::atof(name.c_str())));
-            else if (what == "listen")
-                ear.reset(), ear = name.empty() ? nullptr : std::make_unique<Ear>(folder + "/" + name);
-            else if (what == "picture")
-                Png::Save(*Screen::Picture()->ReadBack(), folder + "/" + name + ".png");
-            else if (what == "hub")
-                GameRun::ToHub();
-            else if (what == "lived")
-                life.reset(), run.reset(), life = LiveFor(std::atoi(name.c_str()));
-            else if (what == "later")
-                GameDateTime::Initialize(GameDateTime::UtcNow() + TimeSpan::FromHours(std::atof(name.c_str()))),
-                    GameRun::Wait(1), std::printf("  %s\n", ToText(GameDateTime::UtcNow()).c_str());
-            else if (what == "reach")
-                Career::Reach(std::atoi(name.c_str())), GameRun::Wait(1);
-            else if (what == "read")
-                PrintTexts();
-            else if (what == "give")
-                Give({name, static_cast<int>(number)});
-            else if (what == "size")
-                Window::Resize(std::atoi(name.c_str()), static_cast<int>(number));
-            else if (what == "see")
-                std::printf("%d\n", GameRun::Until([&] { return Player::Sees(name); }));
-            else if (what == "buttons")
-                PrintButtons();
-            else if (what == "at")
-                Player::Down(Vector2(std::atof(name.c_str()), number)), Player::Wait(0.1f), Player::Up();
-            else if (what == "drive" && IsOnMinigame())
-                PlayMinigame(folder, name, number);
-            else if (what == "obey" || what == "drive")
-                DriveOn(folder, name, what == "drive", number);
-            else if (what == "language")
-                SettingsManager::Change([&](auto& settings) { settings.Language = std::atoi(name.c_str()); });
+            if (found == commands.end())
+                PrintCommands();
             else
-                std::fputs(Commands, stdout);
+                found->act(with);
         } catch (const std::exception& error) {
             std::printf("%s\n", error.what());
         }
@@ -257,6 +188,102 @@ void PrintVisit(int) {
         if (ear) std::printf("  %.2f s heard\n", ear->Seconds());
         std::fflush(stdout);
     }
+
+private:
+    struct Words {  // behind a command
+        std::string name;
+        float first = 0, second = 0;
+        int Number() const { return std::atoi(name.c_str()); }
+        float Amount() const { return static_cast<float>(std::atof(name.c_str())); }
+    };
+    struct Command {
+        std::string what;
+        const char *with, *tells;
+        std::function<void(const Words&)> act;
+    };
+
+    void PrintCommands() const {
+        for (auto& command : commands)
+            std::printf("  %-20s %s\n", (command.what + " " + command.with).c_str(), command.tells);
+    }
+    std::string PathTo(const Words& with) const { return folder + "/" + with.name; }
+
+    void Live(int days) {
+        life.reset(), run.reset();
+        life = LiveFor(days);
+    }
+    void Later(float hours) {
+        GameDateTime::Initialize(GameDateTime::UtcNow() + TimeSpan::FromHours(hours));
+        GameRun::Wait(1);
+        std::printf("  %s\n", ToText(GameDateTime::UtcNow()).c_str());
+    }
+    void Listen(const Words& with) {
+        ear.reset();
+        if (!with.name.empty()) ear = std::make_unique<Ear>(PathTo(with));
+    }
+    void Drive(const Words& with, bool isGood) {
+        if (isGood && IsOnMinigame())
+            PlayMinigame(folder, with.name, with.first);
+        else
+            DriveOn(folder, with.name, isGood, with.first);
+    }
+
+    const std::string folder = "build/pictures/visit";
+    std::unique_ptr<GameRun> run = std::make_unique<GameRun>();
+    std::unique_ptr<Life> life;  // in place of that run
+    std::unique_ptr<Ear> ear;
+
+    const std::vector<Command> commands = {
+        {"hub", "", "a new player goes there, with the car that he is given", [](auto&) { GameRun::ToHub(); }},
+        {"lived", "DAYS", "somebody else does, who has played for so long",
+         [this](auto& with) { Live(with.Number()); }},
+        {"reach", "LEVEL", "he has such a share of all there is, with level 60 everything",
+         [](auto& with) { Career::Reach(with.Number()), GameRun::Wait(1); }},
+        {"later", "HOURS", "the clock goes on, and tells its time", [this](auto& with) { Later(with.Amount()); }},
+        {"buttons", "", "names all that can be pressed, and their places", [](auto&) { PrintButtons(); }},
+        {"press", "NAME", "the end of such a name is enough", [](auto& with) { Player::Press(with.name); }},
+        {"read", "", "what stands there, from the top down", [](auto&) { PrintTexts(); }},
+        {"at", "X Y", "presses a place, counted from the bottom left",
+         [](auto& with) { Player::Down(Vector2(with.Amount(), with.first)), Player::Wait(0.1f), Player::Up(); }},
+        {"drag", "NAME X Y", "that far, in units of which a screen is 1000 wide",
+         [](auto& with) { Player::Drag(with.name, Vector2(with.first, with.second)); }},
+        {"key", "NUMBER", "of engine/input/Keys.h", [](auto& with) { Player::Press(static_cast<Key>(with.Number())); }},
+        {"hold", "NUMBER", "keeps that key down", [](auto& with) { Keep(static_cast<Key>(with.Number()), true); }},
+        {"release", "NUMBER", "lets go of it", [](auto& with) { Keep(static_cast<Key>(with.Number()), false); }},
+        {"write", "WORD", "on the keyboard", [](auto& with) { Player::Write(with.name); }},
+        {"see", "NAME", "waits for it and tells whether it came",
+         [](auto& with) { std::printf("%d\n", GameRun::Until([&] { return Player::Sees(with.name); })); }},
+        {"wait", "SECONDS", "", [this](auto& with) { ear ? ear->Wait(with.Amount()) : GameRun::Wait(with.Amount()); }},
+        {"picture", "NAME", "into build/pictures/visit",
+         [this](auto& with) { Png::Save(*Screen::Picture()->ReadBack(), PathTo(with) + ".png"); }},
+        {"film", "NAME SECONDS", "ten moments a second, 25 of them on each picture: what blinks or jumps is seen so",
+         [this](auto& with) { Shoot(PathTo(with), with.first); }},
+        {"listen", "NAME", "writes what is heard, and which sounds begin and end when, until the next \"listen\"",
+         [this](auto& with) { Listen(with); }},
+        {"drive", "NAME SECONDS",
+         "a race or a minigame well to its end, with a picture every so many seconds (0: none)",
+         [this](auto& with) { Drive(with, true); }},
+        {"obey", "NAME SECONDS", "the same by doing what the hints ask for: the first race needs it",
+         [this](auto& with) { Drive(with, false); }},
+        {"give", "NAME NUMBER", "won on the road: silver, crate_gold_0, blueprint_c_c ...; the hub hands it out",
+         [](auto& with) { Give({with.name, static_cast<int>(with.first)}); }},
+        {"size", "WIDTH HEIGHT", "of the window",
+         [](auto& with) { Window::Resize(with.Number(), static_cast<int>(with.first)); }},
+        {"language", "NUMBER", "10 English, 30 Russian",
+         [](auto& with) { SettingsManager::Change([&](auto& settings) { settings.Language = with.Number(); }); }},
+    };
+};
+
+}  // namespace
+
+// Commands from the standard input, one a line.
+void PrintVisit(int) {
+    Log::AddCallback([](const std::string& text, const std::string&, Log::Type type) {
+        if (type != Log::Type::Log) std::printf("  %s\n", text.c_str());
+    });
+    Visit visit;
+    std::string line;
+    while (std::getline(std::cin, line)) visit.Obey(line);
 }
 
 }  // namespace Figures

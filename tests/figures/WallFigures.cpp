@@ -11,11 +11,7 @@
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
 #include "game/car/PlayerCarControl.h"
-#include "game/data/GlobalData.h"
 #include "game/frame/Layers.h"
-#include "game/rules/PvpUtils.h"
-#include "game/rules/RaceGenerators.h"
-#include "game/rules/UserProfileExtensions.h"
 #include "tests/figures/Figures.h"
 #include "tests/figures/Life.h"
 #include "tests/figures/Races.h"
@@ -29,38 +25,6 @@ namespace {
 
 constexpr Habits Player{"", 2, 9, false, 0, false};
 constexpr int Weeks[] = {1, 4, 8};
-
-// ------------------------------------------------------------------------------------------------------------- races
-
-template <class Config>
-const Ptr<Config>& AnyOf(const List<Ptr<Config>>& all) {
-    return all[static_cast<size_t>(Random::Range(0, all.Count()))];
-}
-
-using Maker = Ptr<RaceData> (*)(const Ptr<CarData>& car);
-constexpr Maker Others[] = {
-    RaceGenerators::GenerateRaceTutorial,
-    [](auto&) { return RaceGenerators::GenerateDuelRace(); },
-    [](auto&) { return RaceGenerators::GenerateRace(AnyOf(GlobalData::Configurations->TestDrive)); },
-    [](auto& car) {
-        Profile().PvpLastSlot = PvpUtils::GetPvpRival(PvpSlotEnum::Slot01);  // the race's prize is its stake
-        return RaceGenerators::GeneratePvpRace(*Profile().PvpLastSlot, car);
-    },
-    [](auto& car) {
-        return RaceGenerators::GenerateChampionshipRace(*AnyOf(GlobalData::Configurations->Championship), car);
-    },
-    [](auto& car) {
-        return RaceGenerators::GenerateRace(AnyOf(GlobalData::Configurations->Tournament), TournamentData(), car);
-    }};
-
-// All kinds take turns, series at any streak.
-Ptr<RaceData> MakeRace(int turn) {
-    constexpr RaceOrigin Series[] = {RaceOrigin::CrowdRaces, RaceOrigin::TimeTrials,  RaceOrigin::GhostRaces,
-                                     RaceOrigin::DragRacers, RaceOrigin::DriftTrains, RaceOrigin::DragNRace};
-    const size_t index = static_cast<size_t>(turn) / 2;
-    return turn % 2 ? Others[index % std::size(Others)](UserProfileExtensions::GetActiveCar(User()))
-                    : SeriesRace(Series[index % std::size(Series)], Random::Range(0, 7));
-}
 
 // ----------------------------------------------------------------------------------------------------------- drivers
 
@@ -230,7 +194,7 @@ void PrintWalls(int races) {
             Tally tally;
             Life::Aside([&] {
                 for (int i = 0; i < races / 2; ++i) {
-                    auto race = MakeRace(i);
+                    auto race = RaceOfAnyKind(i);
                     Watcher watcher(tally, isGood ? BestDriver(*race) : BadDriver());
                     DriveAlone(race, [&](RaceController& run) { watcher.Watch(run); });
                 }

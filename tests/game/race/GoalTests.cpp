@@ -47,13 +47,13 @@ protected:
         EXPECT_EQ(race.Phase(), RacePhase::FinishStarted);
         return race.CheckRaceResult();
     }
-    void AddTraffic(RaceController& race, const std::string& lane, float time) {
+    void AddTraffic(RaceController& race, const std::string& lane, float time, const std::string& kind = "sedan") {
         TrafficPoint point;
         point.trajectoryId = lane;
         point.time = time;
         point.speed = 0;
         point.leftPrize = point.rightPrize = true;
-        ResourcesManager::InstantiatePrefab(race.Object(), "Prefabs/Traffic/sedan")
+        ResourcesManager::InstantiatePrefab(race.Object(), "Prefabs/Traffic/" + kind)
             .Get<TrafficCarControl>()
             .Init(point);
     }
@@ -68,6 +68,19 @@ TEST_F(GoalTest, SlalomCountsCarsThatArePassedClosely) {
         Go(race, 0.87f);
         EXPECT_EQ(Drive(race), asked == 2);
     }
+}
+
+// He came close to it, too: with half of his car he hits it, with the other half he would have passed.
+TEST_F(GoalTest, WhoRunsIntoACarHasNotPassedIt) {
+    for (const char* kind : {"sedan", "van", "truck", "bus"})
+        for (float aside : {-1.5f, 1.5f}) {
+            RaceController& race = Begin({"slalom", "1"}, 0);
+            AddTraffic(race, "lane_2", 0.9f, kind);
+            Go(race, 0.87f);
+            player->trajectoryOffset = player->currentTrajectoryOffset = aside;
+            EXPECT_FALSE(Drive(race)) << kind;
+            EXPECT_GE(race.PlayerDamage(), 1) << kind;
+        }
 }
 
 TEST_F(GoalTest, DamageAllowsSoManyHits) {
