@@ -253,66 +253,71 @@ TEST(Roadside, NobodySeesThroughAParkedCar) {
     EXPECT_GT(cars, 50);
 }
 
+// A thing beside the road, before an empty sky.
+class Prop {
+public:
+    explicit Prop(Engine::Color sky) : eye(Engine::SceneObject::Make("eye").Add<Engine::Camera>()) {
+        Engine::Window::EnsureOpen();
+        Engine::Window::Resize(Width, Height);
+        eye.clear = Engine::Clear::Colour;
+        eye.background = sky;
+        renderer.material = Engine::Material::Load("Scene/Prop");
+    }
+    ~Prop() { Engine::Loop::Reset(); }
+
+    void Show(const Mesh& shape, float grey) {
+        renderer.mesh = Engine::New<Engine::Mesh>();
+        renderer.mesh->vertices = shape.positions, renderer.mesh->normals = shape.normals;
+        renderer.mesh->uv = shape.uvs, renderer.mesh->triangles = shape.indices;
+        renderer.mesh->colors.assign(shape.positions.size(), Engine::Mesh::Pack(Engine::Color(grey, grey, grey, 0)));
+        renderer.mesh->Changed();
+    }
+    Engine::Ptr<Engine::Texture> From(Vector3 place, Vector3 way = Engine::Forward) const {
+        eye.Object().SetPosition(place);
+        eye.Object().SetRotation(Engine::LookRotation(way));
+        Engine::Loop::Advance(0.02f);
+        return Engine::Screen::Picture()->ReadBack();
+    }
+    static constexpr int Width = 160, Height = 90;
+
+private:
+    Engine::Camera& eye;
+    Engine::MeshRenderer& renderer = Engine::SceneObject::Make("prop").Add<Engine::MeshRenderer>();
+};
+
 // Cables, masts and railings: far thinner than a pixel, they would come and go while the camera moves.
 TEST(Roadside, ThinThingsAreWholeFromAfar) {
-    using namespace Engine;
-    Window::EnsureOpen();
-    Window::Resize(160, 90);
-    Camera& eye = SceneObject::Make("eye").Add<Camera>();
-    eye.clear = Clear::Colour;
-    eye.background = Color(1, 0, 1);
-    auto& renderer = SceneObject::Make("rod").Add<MeshRenderer>();
-    renderer.material = Material::Load("Scene/Prop");
+    const Engine::Color sky(1, 0, 1);
+    Prop prop(sky);
     for (int sides : {3, 4, 5})
         for (float climbs : {0.f, 1.3f, 9.f, 40.f}) {
             Mesh rod;
             AddRod(rod, {{-90, -climbs, 120}, {0, 0, 100}, {90, climbs, 80}}, 0.03f, 0.03f, sides, Rgb(0x2A2F37));
-            renderer.mesh = New<Engine::Mesh>();
-            renderer.mesh->vertices = rod.positions, renderer.mesh->normals = rod.normals;
-            renderer.mesh->uv = rod.uvs, renderer.mesh->triangles = rod.indices;
-            renderer.mesh->colors.assign(rod.positions.size(), Engine::Mesh::Pack(Color(0.2f, 0.2f, 0.2f, 0)));
-            renderer.mesh->Changed();
+            prop.Show(rod, 0.2f);
             for (float lift : {0.f, 0.2f, 0.4f, 0.6f, 0.8f}) {
-                eye.Object().SetPosition({0, lift, 0});
-                Loop::Advance(0.02f);
-                Ptr<Texture> seen = Screen::Picture()->ReadBack();
+                auto seen = prop.From({0, lift, 0});
                 int gaps = 0;
                 for (int x = 25; x < 135; ++x) {
                     int hits = 0;
-                    for (int y = 0; y < 90; ++y) hits += seen->GetPixel(x, y) != eye.background;
+                    for (int y = 0; y < Prop::Height; ++y) hits += seen->GetPixel(x, y) != sky;
                     gaps += hits == 0;
                 }
                 EXPECT_EQ(gaps, 0) << sides << " sides, climbs " << climbs << ", from " << lift;
             }
         }
-    Loop::Reset();
 }
 
 // The top of a ledge, the flank of a beam: brighter than the rest of it and thinner than a pixel, it would be dashes.
 TEST(Roadside, NothingFlashesWhereItIsSeenEdgeOn) {
-    using namespace Engine;
-    Window::EnsureOpen();
-    Window::Resize(160, 90);
-    Camera& eye = SceneObject::Make("eye").Add<Camera>();
-    eye.clear = Clear::Colour;
-    eye.background = Color(0, 0, 0);
-    auto& renderer = SceneObject::Make("ledge").Add<MeshRenderer>();
-    renderer.material = Material::Load("Scene/Prop");
+    Prop prop(Engine::Color(0, 0, 0));
     Mesh ledge;
     AddBox(ledge, {{0, 0, 12}}, {-3, 0, -2}, {3, 0, 2}, Rgb(0x1A1D22), Faces::Top);
-    renderer.mesh = New<Engine::Mesh>();
-    renderer.mesh->vertices = ledge.positions, renderer.mesh->normals = ledge.normals;
-    renderer.mesh->uv = ledge.uvs, renderer.mesh->triangles = ledge.indices;
-    renderer.mesh->colors.assign(ledge.positions.size(), Engine::Mesh::Pack(Color(0.1f, 0.1f, 0.1f, 0)));
-    renderer.mesh->Changed();
+    prop.Show(ledge, 0.1f);
     auto brightest = [&](float height) {
-        eye.Object().SetPosition({0, height, 0});
-        eye.Object().SetRotation(LookRotation(Vector3(0, -height, 12)));
-        Loop::Advance(0.02f, 2);
-        Ptr<Texture> seen = Screen::Picture()->ReadBack();
+        auto seen = prop.From({0, height, 0}, {0, -height, 12});
         float most = 0;
-        for (int x = 0; x < 160; ++x)
-            for (int y = 0; y < 90; ++y) most = std::max(most, seen->GetPixel(x, y).g);
+        for (int x = 0; x < Prop::Width; ++x)
+            for (int y = 0; y < Prop::Height; ++y) most = std::max(most, seen->GetPixel(x, y).g);
         return most;
     };
     const float plain = brightest(6);
@@ -320,7 +325,6 @@ TEST(Roadside, NothingFlashesWhereItIsSeenEdgeOn) {
         EXPECT_GT(brightest(height), 0.5f * plain) << "from " << height;
         EXPECT_LT(brightest(height), 1.5f * plain) << "from " << height;
     }
-    Loop::Reset();
 }
 
 }  // namespace

@@ -346,7 +346,9 @@ TEST_F(Competing, TheCarsOfOthersCanBeLookedAt) {
     ASSERT_TRUE(Appears("LeadersBoard/Window/1"));
     EXPECT_FALSE(Player::Sees("LeadersBoard/Look")) << "nobody's car is told on the board of experience";
     auto points = [](const char* row) {
-        return ParseInt(ContextOf<LeaderboardRowContext>(Player::Find(row))->Value.Get());
+        std::string value = ContextOf<LeaderboardRowContext>(Player::Find(row))->Value;
+        std::erase(value, ' ');  // "1 000 371"
+        return ParseInt(value);
     };
     EXPECT_GT(points("LeadersBoard/Window/1"), 1'000'000);
     EXPECT_LT(points("LeadersBoard/Window/3"), 1'000'000) << "the second's own ones";
