@@ -307,14 +307,15 @@ private:
     // Strings of bulbs from post to post, over the wall.
     void AddBulbs() {
         Mesh& props = set["Scene/Prop"];
-        constexpr float Span = 5, High = 3.3f, Sag = 0.75f;
+        constexpr float First = Gate + 0.35f, Span = 5, High = 3.3f, Sag = 0.75f;
         for (float side : {-1.f, 1.f})
-            for (float from = Gate + 0.35f; from + Span < width; from += Span) {
+            for (float from = First; from + Span < width; from += Span) {
                 AddRod(props, {{side * (from + Span), 0, near + 0.2f}, {side * (from + Span), High, near + 0.2f}},
                        0.05f, 0.04f, 4, Steel);
                 std::vector<Vector3> cord;
+                const float start = from > First ? High : 3.1f;  // the first one hangs on the lamp of the gate
                 for (int i = 0; i <= 8; ++i) {
-                    const float t = i / 8.f, y = High - 4 * Sag * t * (1 - t);
+                    const float t = i / 8.f, y = Lerp(start, High, t) - 4 * Sag * t * (1 - t);
                     cord.push_back({side * (from + Span * t), y, near + 0.2f});
                 }
                 AddRod(props, cord, 0.012f, 0.012f, 3, Steel);
