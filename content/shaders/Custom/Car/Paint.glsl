@@ -72,13 +72,14 @@ vec3 Matted(Surface s, vec3 first, vec3 second) {
     return c + 0.10 * SunColor.rgb * second * pow(s.nh, 14.0) * s.nl;
 }
 
-// The stronger its colour, the less it shows of that of the sky, or red would be lilac by day.
+// The stronger its colour and the darker it is, the less it shows of the sky: by day, red would be lilac and black light
+// blue.
 vec3 Chromed(Surface s, vec3 color) {
     vec3 c = 0.85 * Reflection(_SceneCube, s.mirrored) + 0.45 * Soft(s.mirrored);
     float most = max(color.r, max(color.g, color.b)), least = min(color.r, min(color.g, color.b));
-    float strong = (most - least) / (most + 0.02);
-    c = mix(c, vec3(dot(c, vec3(0.3, 0.5, 0.2))), 0.8 * strong);
-    vec3 tint = mix(0.6 * color + 0.36, (0.9 * color + 0.05) / (0.4 + 0.6 * most), strong);
+    float strong = (most - least) / (most + 0.02), light = min(0.25 + 2.5 * most, 1.0);
+    c = mix(c, vec3(dot(c, vec3(0.3, 0.5, 0.2))), 0.8 * max(strong, 1.0 - light));
+    vec3 tint = mix((0.6 * color + 0.36) * light, (0.9 * color + 0.05) / (0.4 + 0.6 * most), strong);
     c *= mix(tint, vec3(1.0), s.edge) * (0.25 + 0.75 * s.open);
     return c + 0.08 * color * Ambient(s.n) + 8.0 * SunColor.rgb * pow(s.nh, 900.0);
 }
