@@ -103,12 +103,16 @@ Task<> StyleScreenController::VinylsButtonHandler() {
 // Letters that a plate can't show disappear while they are typed.
 void StyleScreenController::OnNumberTextChangedHandler() {
     number->SetTextQuietly(CarDataExtensions::OnPlate(number->text));
+    ShowNumber();
     if (OrbitCamera::Current()->CurrentSettings().name != PlateView) OrbitCamera::Current()->RotateToTypeId(PlateView);
 }
 void StyleScreenController::OnNumberTextEditEndedHandler() {
+    ShowNumber();
+    TellCarChanged();
+}
+void StyleScreenController::ShowNumber() {
     carData->Nickname = CarDataExtensions::OnPlate(number->text);
     CarPlaceController::Instance()->UpdateCarNumber();
-    TellCarChanged();
 }
 
 // What else can be chosen is better seen from the front.

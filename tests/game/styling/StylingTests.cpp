@@ -124,9 +124,9 @@ TEST(Styling, ChangesTheCarAtOnceAndKeepsItsLook) {
     Player::Write("2");
     GameRun::Wait(1);
     EXPECT_LT(OrbitCamera::Current()->Yaw(), 45) << "the plate is behind: he sees what he writes";
+    EXPECT_NE(plate->GetTexture("_NumTex"), plain);
     Save("plate");
     Player::Press(Key::Return);
-    EXPECT_NE(plate->GetTexture("_NumTex"), plain);
     EXPECT_TRUE(Own().Nickname.ends_with("K12A")) << Own().Nickname;
     GameRun::Wait(2);  // the game may be killed soon after
     std::string faults;
