@@ -126,9 +126,16 @@ void TrafficCollider::OnFrame() {
     if (FindInParents<TrafficCarControl>()->isCrashed) Object().SetActive(false);
 }
 
+void TrafficCarSlalomTrigger::Reset() {
+    isEntered = false;
+    Object().SetActive(isActive);
+}
 void TrafficCarSlalomTrigger::OnContactEnter(const Contact& contact) {
-    auto* traffic = FindInParents<TrafficCarControl>();
-    if (contact.other.FindInParents<PlayerCarControl>() && !traffic->isCrashed) traffic->PassSlalom();
+    if (contact.other.FindInParents<PlayerCarControl>()) isEntered = true;
+}
+// Only now: who scrapes along the car touches it in the same step, which ends its slalom.
+void TrafficCarSlalomTrigger::OnFixedStep() {
+    if (isEntered) FindInParents<TrafficCarControl>()->PassSlalom();
 }
 
 }  // namespace Game

@@ -58,9 +58,13 @@ class TrafficCarSlalomTrigger : public Component {
 public:
     SideTypes side = SideTypes::Front;
     bool isActive = false;  // in this race
-    void Reset() { Object().SetActive(isActive); }
+    void Reset();
     void OnContactEnter(const Contact& contact) override;
+    void OnFixedStep() override;
     TYPE_OF(TrafficCarSlalomTrigger, Component)
+
+private:
+    bool isEntered = false;
 };
 
 }  // namespace Game

@@ -70,15 +70,16 @@ TEST_F(GoalTest, SlalomCountsCarsThatArePassedClosely) {
     }
 }
 
-// He came close to it, too: with half of his car he hits it, with the other half he would have passed.
+// He came close to it, too: with half of his car he hits it, with the other half he would have passed. Or he is so fast
+// that he scrapes its flank and is beside it in one step.
 TEST_F(GoalTest, WhoRunsIntoACarHasNotPassedIt) {
     for (const char* kind : {"sedan", "van", "truck", "bus"})
-        for (float aside : {-1.5f, 1.5f}) {
+        for (float aside : {-1.8f, -1.5f, 1.5f, 1.8f}) {
             RaceController& race = Begin({"slalom", "1"}, 0);
             AddTraffic(race, "lane_2", 0.9f, kind);
             Go(race, 0.87f);
             player->trajectoryOffset = player->currentTrajectoryOffset = aside;
-            EXPECT_FALSE(Drive(race)) << kind;
+            EXPECT_FALSE(Drive(race, [&] { player->SetSpeed(60); }, 0.02f)) << kind << " " << aside;
             EXPECT_GE(race.PlayerDamage(), 1) << kind;
         }
 }
