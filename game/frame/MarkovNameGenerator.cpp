@@ -28,11 +28,11 @@ std::string Capitalised(const std::string& text) {
 
 // As unlike as can be, or what is made of them begins and ends alike.
 const List<std::string> MarkovNameGenerator::NameSamples = {
-    "Amadeo",  "Aramis",  "Condor",  "Corina",  "Corsair", "Cosima",  "Denis",  "Dimitri", "Domino",  "Elodie",
-    "Emanuel", "Emilio",  "Gerard",  "Hadrian", "Ibrahim", "Jovana",  "Kenai",  "Laika",   "Lavinia", "Malik",
-    "Matilda", "Mikael",  "Miriam",  "Moritz",  "Nicole",  "Nikolai", "Oliver", "Ottokar", "Paloma",  "Pamela",
-    "Pilot",   "Pirate",  "Raimund", "Renata",  "Roderic", "Rosalie", "Selene", "Teresa",  "Tiberio", "Tornado",
-    "Uriel",   "Valerie", "Velimir", "Viola",   "Vivien",  "Yolanda", "Zenith"};
+    "Amadeo",  "Aramis",   "Corina",  "Corsair", "Cosima",  "Denis",   "Dimitri", "Domino", "Elodie",  "Emanuel",
+    "Emilio",  "Fernando", "Gerard",  "Hadrian", "Ibrahim", "Jovana",  "Kenai",   "Laika",  "Lavinia", "Lorenzo",
+    "Malik",   "Matilda",  "Mikael",  "Miriam",  "Moritz",  "Nicole",  "Nikolai", "Oliver", "Ottokar", "Paloma",
+    "Pamela",  "Pilot",    "Pirate",  "Renata",  "Roderic", "Rosalie", "Selene",  "Teresa", "Tiberio", "Tornado",
+    "Umberto", "Valerie",  "Velimir", "Viola",   "Vivien",  "Yvette",  "Zenith"};
 
 MarkovNameGenerator::MarkovNameGenerator(const List<std::string>& samples, int order, int minLength)
     : m_order(static_cast<size_t>(std::max(order, 1))), m_minLength(static_cast<size_t>(std::max(minLength, 1))) {

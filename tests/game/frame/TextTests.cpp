@@ -5,6 +5,7 @@
 #include <set>
 
 #include "engine/core/Errors.h"
+#include "engine/core/TextTools.h"
 #include "engine/scene/Loop.h"
 #include "game/data/GlobalData.h"
 #include "game/frame/EventManager.h"
@@ -122,6 +123,18 @@ TEST(MarkovNameGenerator, NamesAreNewAndSoundLikeTheSamples) {
         EXPECT_TRUE(std::isupper(name[0])) << name;
         name[0] = static_cast<char>(std::tolower(name[0]));
         for (size_t at = 0; at + 3 <= name.size(); ++at) EXPECT_NE(samples.find(name.substr(at, 3)), samples.npos);
+    }
+}
+
+// "Condor" and "Domino" once did. What isn't in the samples, three letters at a time, can't come out.
+TEST(MarkovNameGenerator, SamplesMakeNoRudeNames) {
+    std::string samples;
+    for (const std::string& name : MarkovNameGenerator::NameSamples) samples += " " + ToLower(name);
+    for (std::string word : {"condom", "urin", "penis", "vagin", "anal", "anus", "rape", "nazi",  "porn", "shit",
+                             "fuck",   "cunt", "slut",  "manda", "pizd", "suka", "blya", "mudak", "govn", "imundo"}) {
+        size_t at = 0;
+        while (at + 3 <= word.size() && samples.find(word.substr(at, 3)) != samples.npos) ++at;
+        EXPECT_LE(at + 3, word.size()) << word;
     }
 }
 
