@@ -114,22 +114,24 @@ Stereo Jingle(float tempo, float seconds, Instrument instrument, std::initialize
     return jingle;
 }
 
-// Up through D major to a wide chord.
+// Up through D major to a wide chord, which rings away.
 Stereo Won() {
-    return Jingle(132, 4.2f, Brass,
-                  {{0, 62, 0.4f, 0.8f},
-                   {0.5f, 66, 0.4f, 0.8f},
-                   {1, 69, 0.4f, 0.85f},
-                   {1.5f, 74, 0.9f, 0.95f},
-                   {2.5f, 71, 0.4f, 0.8f},
-                   {3, 73, 0.4f, 0.85f},
-                   {3.5f, 50, 3.2f, 0.8f},
-                   {3.5f, 62, 3.2f, 0.7f},
-                   {3.5f, 66, 3.2f, 0.7f},
-                   {3.5f, 69, 3.2f, 0.75f},
-                   {3.5f, 74, 3.2f, 0.95f},
-                   {3.5f, 78, 3.2f, 0.6f}},
-                  {0, 1.5f, 3.5f});
+    Stereo won = Jingle(132, 4.2f, Brass,
+                        {{0, 62, 0.4f, 0.8f},
+                         {0.5f, 66, 0.4f, 0.8f},
+                         {1, 69, 0.4f, 0.85f},
+                         {1.5f, 74, 0.9f, 0.95f},
+                         {2.5f, 71, 0.4f, 0.8f},
+                         {3, 73, 0.4f, 0.85f},
+                         {3.5f, 50, 5.7f, 0.8f},
+                         {3.5f, 62, 5.7f, 0.7f},
+                         {3.5f, 66, 5.7f, 0.7f},
+                         {3.5f, 69, 5.7f, 0.75f},
+                         {3.5f, 74, 5.7f, 0.95f},
+                         {3.5f, 78, 5.7f, 0.6f}},
+                        {0, 1.5f, 3.5f});
+    FadeOut(won, 1.8f);
+    return won;
 }
 
 // Down to a chord that stays open: there is another race.
