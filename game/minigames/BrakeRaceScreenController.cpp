@@ -188,6 +188,7 @@ Task<> BrakeRaceScreenController::ShowResult() {
 Task<> BrakeRaceScreenController::Leave() {
     co_await SplashScreenController::Instance()->ShowByType(SplashScreenType::DEFAULT);
     AudioController::Instance()->StopAll();
+    AudioController::Instance()->CleanSounds();  // its jingle, before the next try
     AudioController::Instance()->AudioListenerSetActive(true);
     auto* ui = UiController::Instance();
     if (std::exchange(User().RetryCurrentRace, false)) {

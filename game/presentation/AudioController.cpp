@@ -108,7 +108,10 @@ void AudioController::SwitchToMusicState(MusicState newState, bool forced) {
     if (newState == currentState && !forced) return;
     switch (newState) {
         case MusicState::None: break;
-        case MusicState::Menu: EnterMenu(); break;
+        case MusicState::Menu:
+            if (newState != currentState) CleanSounds();  // a result's jingle would go on above the music
+            EnterMenu();
+            break;
         case MusicState::RaceLoading:
             AudioMixer::TransitionTo("race_load", TransitionTime);
             StartPlay(true, AMBIENCE, true);

@@ -55,6 +55,19 @@ TEST_F(MusicTest, WhoSwitchedItOffHearsTheCoastAndLaterOnlyOnePiece) {
     EXPECT_TRUE(AudioController::Instance()->IsPlaying("serene"));
 }
 
+// Who leaves a lost race for his garage at once, or his new car for its cards.
+TEST_F(MusicTest, AJingleEndsWhereTheMusicOfTheMenuBegins) {
+    ASSERT_TRUE(GameRun::ToHub());
+    auto* audio = AudioController::Instance();
+    audio->SwitchToMusicState(AudioController::MusicState::Race);
+    Ref<AudioSource> jingle = *audio->StartPlay(true, "jingle_loose");
+    GameRun::Wait(1);
+    ASSERT_TRUE(jingle);
+    audio->SwitchToMusicState(AudioController::MusicState::Menu);
+    GameRun::Wait(1);
+    EXPECT_FALSE(jingle);
+}
+
 // A tone in the place of a result's jingle, which the hub breaks off.
 TEST(AudioControllerTest, SoundsThatAreBrokenOffFadeWithoutAClick) {
     Loop::Reset();
