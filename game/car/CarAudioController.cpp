@@ -95,7 +95,7 @@ void CarAudioController::UpdateEngine() {
 }
 
 void CarAudioController::UpdateRaceEngine(AudioSource& engine, bool glides) {
-    constexpr float Glide = 4;  // of the pitch in a second: a hit or a lower gear changes the speed at once
+    constexpr float Glide = 4, RunningDown = 1;  // of the pitch in a second: a hit or nitro's end takes speed at once
     const CarTransmission& transmission = *controlComp->carParams->transmission;
     const Gear& current = controlComp->CurrentGear();
     rpm = Lerp(current.Sound.min, current.Sound.max,
@@ -106,7 +106,8 @@ void CarAudioController::UpdateRaceEngine(AudioSource& engine, bool glides) {
                    controlComp->gearChangeTimeout / controlComp->carParams->gearboxTime);
     }
     const float wanted = Lerp(pitchMin, pitchMax, rpm / transmission.RpmMax());
-    engine.pitch = glides ? MoveTowards(engine.pitch, wanted, Glide * Time::Delta()) : wanted;
+    const float rate = wanted < engine.pitch && controlComp->gearChangeTimeout <= 0 ? RunningDown : Glide;
+    engine.pitch = glides ? MoveTowards(engine.pitch, wanted, rate * Time::Delta()) : wanted;
     engine.volume = 1;
 }
 

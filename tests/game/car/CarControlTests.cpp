@@ -427,6 +427,9 @@ TEST_F(CarControlTest, EngineAndTyresDontBreakOffWhereSpeedAndWheelsJump) {
     const float step = drive(36, 0, 50);
     EXPECT_GT(step, 0.05f);
     EXPECT_LT(step, 0.1f);
+    const float top = player->CurrentGear().MaxSpeed, low = player->CurrentGear().MinSpeed;
+    drive(Lerp(low, top, 0.9f), 0, 100);
+    EXPECT_LT(drive(Lerp(low, top, 0.4f), 0, 50), 0.03f) << "as at the end of nitro";
 
     EXPECT_FALSE(tyres.IsPlaying());
     player->isCalcPhysics = false;  // the wheels do as they are told
