@@ -164,7 +164,7 @@ std::vector<Sound> InterfaceSounds() {
         {"UI/3955", Kind::Once, -29, PanelOut},    {"UI/2911", Kind::Once, -25, Tab},
         {"UI/2774", Kind::Once, -24, Press},       {"UI/2790", Kind::Once, -19, Refused},
         {"UI/2928", Kind::Once, -23, Upgrade},     {"UI/1826", Kind::Once, -23, Slot},
-        {"UI/1345", Kind::Once, -30, Scroll},      {"UI/1509_loop", Kind::Loop, -31, Counting},
+        {"UI/1345", Kind::Once, -22, Scroll},      {"UI/1509_loop", Kind::Loop, -31, Counting},
     };
 }
 
