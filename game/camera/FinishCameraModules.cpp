@@ -1,10 +1,8 @@
 #include "game/camera/FinishCameraModules.h"
 
-#include "engine/scene/Scene.h"
 #include "game/camera/RaceCamera.h"
 #include "game/car/CarControl.h"
 #include "game/car/RaceRun.h"
-#include "game/car/TrafficCarControl.h"
 #include "game/car/Trajectory.h"
 
 namespace Game {
@@ -27,12 +25,10 @@ Vector3 Ahead(const CarControl& car, float metres, Vector3 offset) {
 }  // namespace
 
 void RaceCameraModuleFinish1::OnStart() {
-    constexpr float Longest = 3;  // seconds
     position = Ahead(Target(), 40, {3, 2, 0});
     fov = 30;
-    // Who would drive through the camera is gone with the cut.
-    for (auto* other : Scenes::FindAll<TrafficCarControl>())
-        if (other->ComesBy(position, Longest)) other->Object().SetActive(false);
+    // Time may have run out in its midst: it would drive through the camera, and he into it with nobody steering.
+    RaceRun::Current()->HideTraffic();
     LateTick();
 }
 void RaceCameraModuleFinish1::LateTick() { Aim(CarPoint(raceCamera.assetDirty.finishCutscene.lookAtOffset), Roll); }

@@ -1,7 +1,5 @@
 #include "game/car/TrafficCarControl.h"
 
-#include <cmath>
-
 #include "engine/core/Time.h"
 #include "engine/ui/Animator.h"
 #include "game/car/PlayerCarControl.h"
@@ -90,17 +88,6 @@ void TrafficCarControl::Crash(int state, SceneObject& by) {
     EndSlalom();
     const std::optional<float> off = Thrown::WayOffRoad(by);
     Thrown::Throw(Object(), by, off ? Off : state, off.value_or(Back));
-}
-
-bool TrafficCarControl::ComesBy(Vector3 place, float seconds) const {
-    constexpr float Half = 6, Side = 2.5f;  // metres: half of the longest one; the room on each side of its line
-    if (isCrashed) return false;
-    const float way = static_cast<float>(trafficInfo.direction);
-    for (float metres = -Half; metres < trafficInfo.speed * seconds + Half; ++metres) {
-        Vector3 off = trajectory->GetPointAtTime(trajectory->AdvanceTrackTime(trajectoryTime, way * metres)) - place;
-        if (std::hypot(off.x, off.z) < Side) return true;
-    }
-    return false;
 }
 
 void TrafficCarControl::EndSlalom() {

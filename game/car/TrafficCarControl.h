@@ -24,8 +24,6 @@ public:
     void Crash(int state, SceneObject& parent);  // flies off with whoever hit it
     void EndSlalom();                            // nobody earns anything by passing it any more
     void PassSlalom();                           // the player is beside it
-    // Whether it drives over that place within so many seconds.
-    bool ComesBy(Vector3 place, float seconds) const;
 
     void OnCreated() override;
     void OnFixedStep() override;

@@ -134,6 +134,7 @@ TEST_F(DrivingTest, NobodyDrivesThroughTheCameraThatWatchesTheEnd) {
                     ASSERT_GT(Distance(Camera::Main()->Object().Position(), other->Object().Position()), Within)
                         << other->Object().name << " in shot " << shot;
     }
+    EXPECT_TRUE(Scenes::FindAll<TrafficCarControl>().empty()) << "nor into the player's car, which nobody steers now";
 }
 
 // The shot swings from before the car to its right side, and on behind it.
