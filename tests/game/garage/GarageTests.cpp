@@ -307,7 +307,7 @@ TEST_F(Garage, TheCarListLeadsToEachCar) {
     Player::Press("Garage/Own/Stars");
     Player::Press("CarStarsUpgradeInfoDialog/Close");
     EXPECT_EQ(Car().Model, "tamarin_vesper") << "who works on a car takes it";
-    Player::Press("Garage/Undo");
+    Player::Press("Garage/Leave");
     ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Map); }));
     EXPECT_EQ(Car().Model, first) << "the one that he came with";
 
