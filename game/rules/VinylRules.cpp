@@ -5,6 +5,7 @@
 #include "engine/files/JsonFile.h"
 #include "game/data/Config.h"
 #include "game/data/GlobalData.h"
+#include "game/rules/ConfigurationsExtensions.h"
 
 namespace Game::VinylRules {
 
@@ -101,6 +102,17 @@ static VinylSideType SideOf(const VinylItem& vinyl) {
     return vinyl.Y < -RoofEdge ? VinylSideType::Left : vinyl.Y > RoofEdge ? VinylSideType::Right : VinylSideType::Top;
 }
 
+static bool IsWritten(const VinylItem& vinyl) {
+    Ptr<VinylConfig> config = ConfigurationsExtensions::GetConfiguration(vinyl);
+    return config && config->category == "text";
+}
+
+void SetPicture(VinylItem& vinyl, const std::string& id) {
+    const bool wasWritten = IsWritten(vinyl);
+    vinyl.Id = id;
+    if (SideOf(vinyl) == VinylSideType::Right && IsWritten(vinyl) != wasWritten) vinyl.Flip = !vinyl.Flip;
+}
+
 bool Side::Has(const VinylItem& vinyl) const {
     return vinyl.TargetType == target && (target == VinylTargetType::Glass || SideOf(vinyl) == side);
 }
@@ -134,7 +146,7 @@ Ptr<VinylItem> CopyToOtherSide(CarData& car, const VinylItem& vinyl) {
     if (!IsWorn(vinyl) || (!isLeft && side != VinylSideType::Right)) return nullptr;
     auto copy = New<VinylItem>(vinyl);
     copy->SideType = isLeft ? VinylSideType::Right : VinylSideType::Left;
-    copy->Flip = !vinyl.Flip;
+    if (!IsWritten(vinyl)) copy->Flip = !vinyl.Flip;
     copy->Y = -vinyl.Y;
     copy->Angle = -vinyl.Angle;
     car.Vinyls.push_back(copy);

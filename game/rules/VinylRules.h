@@ -41,7 +41,10 @@ struct Side {
     // Upright in the middle of the side, or on the windscreen; it has no id and belongs to no car yet.
     Ptr<VinylItem> NewVinyl() const;
 };
-// The mirror image on the other side; none for one that lies on neither side.
+// The first picture, or another one. On the right side pictures are mirrored, to look where the car goes, but nothing
+// that is written.
+void SetPicture(VinylItem& vinyl, const std::string& id);
+// The mirror image on the other side, or the same text; none for one that lies on neither side.
 Ptr<VinylItem> CopyToOtherSide(CarData& car, const VinylItem& vinyl);
 
 }  // namespace Game::VinylRules

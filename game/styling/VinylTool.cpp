@@ -92,7 +92,7 @@ void VinylTool::PaintVinyl(const std::string& paint) {
 }
 void VinylTool::ExchangeVinyl(const std::string& id) {
     if (!vinyl) return;
-    vinyl->Id = id;
+    VinylRules::SetPicture(*vinyl, id);
     Styled().UpdateEditVinylTexture(*vinyl);
     TellCarChanged();
 }

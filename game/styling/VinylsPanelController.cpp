@@ -113,7 +113,7 @@ void VinylsPanelController::OnSelectVinylClick(VinylSlotItemContext& item) {
     if (!current) return;
     const Ptr<VinylItem> vinyl = current->Vinyl;
     if (vinyl->Id.empty()) {
-        vinyl->Id = item.Vinyl->Id;
+        VinylRules::SetPicture(*vinyl, item.Vinyl->Id);
         car->Vinyls.push_back(vinyl);
         CarPlaceController::Instance()->AddVinyl(vinyl);
         tool->Select(vinyl);

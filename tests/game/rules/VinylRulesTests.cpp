@@ -4,7 +4,9 @@
 
 #include <cmath>
 
-using namespace Game;
+#include "tests/game/rules/RulesFixture.h"
+
+class VinylSides : public RulesTest {};
 
 TEST(VinylRules, AVinylFollowsTheFingerFromEverySideOfTheCar) {
     struct {
@@ -53,7 +55,7 @@ TEST(VinylRules, TwoCarsThatWearAPackDontShareIt) {
     EXPECT_EQ(pack[0]->X, 0);
 }
 
-TEST(VinylRules, AStickerPlacedOnTheWholeCarBelongsToTheSideWhereItLies) {
+TEST_F(VinylSides, AStickerPlacedOnTheWholeCarBelongsToTheSideWhereItLies) {
     const VinylRules::Side left{VinylSideType::Left}, right{VinylSideType::Right}, top{VinylSideType::Top};
     CarData car;
     Ptr<VinylItem> vinyl = VinylRules::Add(car, "star");
@@ -65,7 +67,7 @@ TEST(VinylRules, AStickerPlacedOnTheWholeCarBelongsToTheSideWhereItLies) {
     EXPECT_TRUE(right.Has(*copy) && !left.Has(*copy));
 }
 
-TEST(VinylRules, ACopyIsTheMirrorImageOnTheOtherSide) {
+TEST_F(VinylSides, ACopyIsTheMirrorImageOnTheOtherSide) {
     CarData car;
     const VinylRules::Side left{VinylSideType::Left}, right{VinylSideType::Right}, top{VinylSideType::Top};
     Ptr<VinylItem> vinyl = left.NewVinyl();
@@ -80,4 +82,22 @@ TEST(VinylRules, ACopyIsTheMirrorImageOnTheOtherSide) {
     Ptr<VinylItem> hood = top.NewVinyl();
     hood->Id = "flame";
     EXPECT_FALSE(VinylRules::CopyToOtherSide(car, *hood));
+}
+
+TEST_F(VinylSides, WhatIsWrittenIsReadFromLeftToRightOnBothSides) {
+    for (const char* id : {"text", "image"}) {
+        auto config = New<VinylConfig>();
+        config->id = config->category = id;
+        GlobalData::Configurations->Vinyls.push_back(config);
+    }
+    CarData car;
+    Ptr<VinylItem> written = VinylRules::Side{VinylSideType::Left}.NewVinyl();
+    VinylRules::SetPicture(*written, "text");
+    EXPECT_FALSE(written->Flip || VinylRules::CopyToOtherSide(car, *written)->Flip);
+
+    Ptr<VinylItem> right = VinylRules::Side{VinylSideType::Right}.NewVinyl();
+    VinylRules::SetPicture(*right, "text");
+    EXPECT_FALSE(right->Flip);
+    VinylRules::SetPicture(*right, "image");
+    EXPECT_TRUE(right->Flip);
 }
