@@ -168,6 +168,28 @@ TEST(Roadside, NothingHangsAboveTheSlopesOrIsSunkInThem) {
     }
 }
 
+TEST(Roadside, NoGapIsBetweenTheAsphaltAndItsVerge) {
+    for (auto& road : Roads()) {
+        SCOPED_TRACE(road.plan.road);
+        const Drawn drawn(road);
+        Scenery asphalt(road.line, SOURCE_FOLDER "/content/Lights");
+        AddRoadSurface(asphalt, road.plan, road.line, road.land);
+        int edges = 0, gaps = 0;
+        for (float along = road.line.First(); along < road.line.Last(); along += Scenery::PieceLength) {
+            const Mesh& mesh = asphalt.Get(along + 1, Level::Always, "Roads/" + road.plan.road);
+            for (size_t left = 0; left + 3 < mesh.positions.size(); left += 3)  // left, middle and right of each row
+                for (size_t edge : {left, left + 2}) {
+                    const Vector3 point = Engine::Lerp(mesh.positions[edge], mesh.positions[edge + 3], 0.1f);
+                    const Vector3 out = Engine::Normalized(mesh.positions[edge] - mesh.positions[left + 1]);
+                    ++edges;
+                    gaps += drawn.Height(point + out * 0.01f) < point.y - 0.2f;
+                }
+        }
+        EXPECT_GT(edges, 400);
+        EXPECT_EQ(gaps, 0);
+    }
+}
+
 // What doesn't tell the ground that it needs would be in the way of others. Cut at the height of a knee and of a hand.
 TEST(Roadside, ThingsAreNoLargerThanTheyTell) {
     for (auto& road : Roads()) {

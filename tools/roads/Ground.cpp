@@ -167,6 +167,7 @@ void AddBarriers(Scenery& scenery, const RoadLine& line, const LandShape& land) 
 void AddGround(Scenery& scenery, const RoadLine& line, const LandShape& land) {
     constexpr auto& Columns = LandShape::Columns;
     constexpr int Count = std::size(Columns);
+    constexpr float Under = 8.5f;  // the asphalt's edge is finer, and lies up to 12 cm nearer to the middle in bends
     ForEachPiece(line, [&](float from, float to) {
         float middle = (from + to) / 2;
         for (int side : {-1, 1}) {
@@ -176,7 +177,7 @@ void AddGround(Scenery& scenery, const RoadLine& line, const LandShape& land) {
             if (land.Kind(middle, side) == LandKind::Bridge) {
                 Paint deck = Rgb(0x8A867E);
                 Extrude(mesh, line, from, to, 10,
-                        {{8.6f, -0.02f, edge},
+                        {{Under, -0.02f, edge},
                          {BridgeHalfWidth, 0, deck},
                          {BridgeHalfWidth, -2.4f, Shaded(deck, 0.4f)},
                          {6, -3, {}}},
@@ -185,7 +186,7 @@ void AddGround(Scenery& scenery, const RoadLine& line, const LandShape& land) {
             }
             Extrude(
                 mesh, line, from, to, 10,
-                {{8.6f, -0.02f, Shaded(edge, 0.8f)}, {9.5f, 0, edge}, {14.5f, 0, Shaded(edge, 0.7f)}, {14.5f, -5, {}}},
+                {{Under, -0.02f, Shaded(edge, 0.8f)}, {9.5f, 0, edge}, {14.5f, 0, Shaded(edge, 0.7f)}, {14.5f, -5, {}}},
                 side);
             const int rows = static_cast<int>(std::lround((to - from) / LandShape::Row));  // the last piece is short
             auto first = static_cast<uint32_t>(mesh.positions.size());
