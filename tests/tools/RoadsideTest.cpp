@@ -98,6 +98,28 @@ TEST(Roadside, EverythingStandsBehindTheBarrier) {
     }
 }
 
+TEST(Roadside, NoHouseComesOutOfTheFrontOfAnother) {
+    constexpr float FirstRow = 30, Seen = 0.3f;
+    for (auto& road : Roads()) {
+        SCOPED_TRACE(road.plan.road);
+        std::vector<const Plot*> houses;
+        for (auto& thing : road.scenery.plots.All())
+            if (thing.what == "house" && std::abs(road.Sideways(thing.place.origin)) < FirstRow)
+                houses.push_back(&thing);
+        int corners = 0;
+        for (auto* house : houses)
+            for (auto* other : houses)
+                for (float x : {-1.f, 1.f}) {
+                    const Vector3 corner = house->place.Point(house->half.x * x, 0, -house->half.y);
+                    const Vector3 way = corner - other->place.origin;
+                    const float out = -other->half.y - Engine::Dot(way, other->place.forward);
+                    corners += house != other && out > 0 && out < 2 &&
+                               std::abs(Engine::Dot(way, other->place.right)) < other->half.x - Seen;
+                }
+        EXPECT_EQ(corners, 0);
+    }
+}
+
 // The land as it is drawn, near the road and far from it.
 class Drawn {
 public:

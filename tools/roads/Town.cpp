@@ -88,6 +88,9 @@ private:
             }
             House house =
                 Make(middle, side * random.Range(17.2f, 18.6f), width, random.Range(11, 16), 3 + random.Below(5), true);
+            // Inside a bend there is less room than along the road, or corners would come out of the next house's
+            // front.
+            house.width *= std::min(1.f, 1 - 18.6f * side * line.Curvature(middle));
             Show(middle, house);
             along += width + (random.Chance(0.25f) ? random.Range(4, 9) : 0.4f);
         }
