@@ -12,7 +12,7 @@ void main() {
     place = vec2(2.0 * Uv.x - 1.0, Uv.y);
     color = VertexColor.rgb * (VertexColor.a * (0.3 + 0.7 * Dusk()));
     vec4 p = View * ObjectToWorld * vec4(Position, 1.0);
-    p.xyz *= 0.97;
+    p.xyz *= 0.99;
     gl_Position = Projection * p;
 }
 #fragment
