@@ -135,8 +135,11 @@ private:
                 AddBox(Props(along, Level::Near), bench, {-0.9f, 0.42f, z}, {0.9f, 0.48f, z + 0.15f}, Rgb(0x9A6B42),
                        Standing);
             AddBox(Props(along, Level::Near), bench, {-0.9f, 0.6f, 0.6f}, {0.9f, 0.95f, 0.66f}, Rgb(0x9A6B42));
-            for (float x : {-0.75f, 0.7f})
+            for (float x : {-0.75f, 0.7f}) {
                 AddBox(Props(along, Level::Near), bench, {x, 0, 0}, {x + 0.06f, 0.42f, 0.55f}, Rgb(0x2B2F37), Standing);
+                AddBox(Props(along, Level::Near), bench, {x, 0, 0.66f}, {x + 0.06f, 0.9f, 0.7f}, Rgb(0x2B2F37),
+                       Standing);  // holds the back
+            }
         } else if (pick < 0.85f) {
             if (!scenery.plots.Take({"planter", place, {0.5f, 1.4f}})) return;
             NearAndMiddle(along, [&](Mesh& mesh) {
