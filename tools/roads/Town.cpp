@@ -188,8 +188,9 @@ private:
         Random own(seed + 5);
         auto at = [&](float x, float y, float z) { return house.place.Point(x, y, z); };
         int count = std::max(1, static_cast<int>(house.width / 6.2f));
-        for (int i = 0; i < count; ++i) {
-            float middle = -house.width / 2 + (i + 0.5f) * house.width / count, half = 2.0f, low = Storey - 0.36f,
+        const float ahead = Dot(house.place.right, line.At(along).forward) > 0 ? 1 : -1;
+        for (int i = 0; i < count; ++i) {  // as the row of houses goes on
+            float middle = ahead * ((i + 0.5f) / count - 0.5f) * house.width, half = 2.0f, low = Storey - 0.36f,
                   high = low + 1.0f;
             shop = (shop + 1 + own.Below(Signs::Shops - 1)) % Signs::Shops;  // never two of a kind side by side
             auto picture = Signs::Shop(shop);
@@ -202,7 +203,8 @@ private:
         if (!own.Chance(0.55f) || house.storeys < 4) return;
         // A tall sign that stands out from the wall, so that a driver reads it.
         float x = (own.Chance(0.5f) ? -1 : 1) * (house.width / 2 - 1.2f), low = Storey * 1.5f, high = low + 6.4f;
-        auto picture = Signs::Upright(own.Below(Signs::Uprights));
+        upright = (upright + 1 + own.Below(Signs::Uprights - 1)) % Signs::Uprights;
+        auto picture = Signs::Upright(upright);
         for (Level level : {Level::Near, Level::Middle, Level::Far}) {
             Mesh& mesh = scenery.Get(along, level, "Scene/Sign");
             AddSign(mesh,
@@ -223,7 +225,7 @@ private:
     const RoadLine& line;
     const LandShape& land;
     Random random;
-    int shop = 0;
+    int shop = 0, upright = 0;  // the last ones
 };
 
 }  // namespace
