@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/core/Random.h"
 #include "engine/core/Time.h"
 #include "game/car/Car.h"
 #include "game/presentation/Skidsmoke.h"
@@ -20,6 +21,7 @@ void DonutsCarWheelsController::Init(const Ptr<Car>& of) {
 void DonutsCarWheelsController::OnFrame() {
     constexpr float MostInAFrame = 30;  // degrees; or the front wheels would seem to stand
     constexpr float wheelRadius = 0.35f, dampening = 10;
+    constexpr float Wide = 0.4f;  // metres that smoke rises beside its wheel
     static constexpr Bands Blur{5, 15, 30, 50};
     const float seconds = Time::Delta();
     if (seconds == 0 || wheelsData.empty()) return;
@@ -35,9 +37,12 @@ void DonutsCarWheelsController::OnFrame() {
                .steered = std::abs(fakeSteerAngle) / steerAngleMax,
                .spin = wheel.IsFront() ? currentSpinAngleF : currentSpinAngleR});
         if (wheel.IsFront()) continue;
-        if (isSkidding && skidsmoke)
-            skidsmoke->EmitDriftSmoke({.position = wheel.WheelPosition(), .velocity = Object().ForwardAxis() * 0.25f},
-                                      1);
+        if (isSkidding && skidsmoke) {
+            // Once a round the camera looks along the trail: puffs in line would be a ball.
+            const Vector3 aside(Random::Aside(-Wide, Wide), Random::Aside(-Wide / 2, Wide), Random::Aside(-Wide, Wide));
+            skidsmoke->EmitDriftSmoke(
+                {.position = wheel.WheelPosition() + aside, .velocity = Object().ForwardAxis() * 0.25f}, 1);
+        }
         Mark(wheel, isSkidding, velocity, 0);
     }
 }
