@@ -10,15 +10,16 @@ using namespace Engine;
 
 namespace {
 // Of a picture that fills its place on the sheet: from afar the next one would shine at its edge.
-SignPicture WithoutRim(SignPicture whole) {
-    constexpr float Rim = 0.003f;  // three pixels
-    return {whole.x + Rim, whole.y + Rim, whole.width - 2 * Rim, whole.height - 2 * Rim};
+SignPicture WithoutRim(SignPicture whole, int pixels) {
+    const float rim = static_cast<float>(pixels) / 1024;
+    return {whole.x + rim, whole.y + rim, whole.width - 2 * rim, whole.height - 2 * rim};
 }
 }  // namespace
 
 // The sheet is eight cells wide and high.
 SignPicture Signs::Shop(int number) {
-    return WithoutRim({0.5f * (number % 2), 1 - 0.125f * (number / 2 + 1), 0.5f, 0.125f});
+    const bool isFramed = number == 0 || number == 4;
+    return WithoutRim({0.5f * (number % 2), 1 - 0.125f * (number / 2 + 1), 0.5f, 0.125f}, isFramed ? 3 : 8);
 }
 SignPicture Signs::Upright(int number) { return {0.125f * number, 0, 0.125f, 0.5f}; }
 SignPicture Signs::Board(int number) {
@@ -27,7 +28,7 @@ SignPicture Signs::Board(int number) {
     return boards[number];
 }
 SignPicture Signs::Billboard(int number) {
-    return WithoutRim({0.5f + 0.25f * (number % 2), 0.125f - 0.125f * (number / 2), 0.25f, 0.125f});
+    return WithoutRim({0.5f + 0.25f * (number % 2), 0.125f - 0.125f * (number / 2), 0.25f, 0.125f}, 3);
 }
 SignPicture Signs::Arrow(bool right) { return {right ? 0.75f : 0.875f, 0.25f, 0.125f, 0.125f}; }
 
