@@ -28,6 +28,6 @@ void main() {
     color = mix(color, vec3(0.012), blackened);
     how = mix(how, vec3(0.03, 0.35, 0.0), blackened);
     // On black slats that are round within a few pixels a sharp line of sun would break into dashes.
-    how.g *= 1.0 - (1.0 - how.r) * smoothstep(0.04, 0.20, length(fwidth(s.n)));
+    how.g *= 1.0 - (1.0 - how.r) * smoothstep(0.04, 0.20, s.turn);
     Result = Shown(s, Plain(s, color, how.r, how.g) + color * how.b * 2.6);
 }

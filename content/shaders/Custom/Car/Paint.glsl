@@ -11,6 +11,7 @@ struct Surface {
     vec3 n, view, mirrored;
     float nv, nl, nh;
     float edge;      // 0 seen from the front, 1 along the surface
+    float turn;      // how far the normal turns within a pixel
     float open;      // how much light reaches it
     float distance;  // from the camera
 };
@@ -26,6 +27,7 @@ Surface See() {
     s.nh = max(dot(s.n, normalize(s.view + SunDirection.xyz)), 0.0);
     s.edge = pow(1.0 - s.nv, 5.0);
     s.mirrored = reflect(-s.view, s.n);
+    s.turn = length(fwidth(s.n));
     s.open = tint.a;
     return s;
 }
@@ -63,7 +65,9 @@ vec3 Metallic(Surface s, vec3 first, vec3 second, float sparkle) {
     vec3 hue = (first + 0.02) / (max(first.r, max(first.g, first.b)) + 0.02);
     around *= mix(hue, vec3(1.0), 0.3 + 0.7 * s.edge);
 #endif
-    return c * (1.0 - coat) + around * coat * (0.35 + 0.65 * s.open) + 14.0 * sun * pow(s.nh, 1400.0);
+    // The sun itself. Where the paint turns within a pixel its light is spread, or narrow edges would be rows of beads.
+    float sharp = 1.0 / (1.0 + 350.0 * s.turn * s.turn);
+    return c * (1.0 - coat) + around * coat * (0.35 + 0.65 * s.open) + 14.0 * sun * sharp * pow(s.nh, 1400.0 * sharp);
 }
 
 vec3 Matted(Surface s, vec3 first, vec3 second) {
