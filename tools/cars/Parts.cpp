@@ -18,9 +18,25 @@ void Builder::AddUnderside() {
         float limit = front ? shape.half - s.tyreWidthFront - 0.06f : rear ? shape.half - s.tyreWidthRear - 0.06f : 9;
         return Vector3(std::min(p.x, limit), p.y + 0.01f, p.z);
     };
-    for (size_t i = 0; i + 1 < lines.size(); ++i) {
-        Vector3 a = reach(lines[i][0]), b = reach(lines[i + 1][0]);
-        exterior.Quad(a, b, {0, b.y, b.z}, {0, a.y, a.z}, a - Up, Shadow, 0.4f);
+    Vector3 last = reach(lines[0][0]);
+    for (size_t i = 1; i < lines.size(); ++i) {
+        Vector3 a = last, b = reach(lines[i][0]);
+        if (std::fabs(b.z - a.z) < 0.03f && i + 1 < lines.size()) continue;  // along nose and tail
+        last = b;
+        for (float share : {0.75f, 0.5f, 0.f}) {
+            const float inner = share * shape.half;
+            // Only behind is the middle lower.
+            if (share > 0 && (std::min(a.z, b.z) > shape.rearAxle - 0.1f || std::max(a.x, b.x) <= inner)) continue;
+            auto inwards = [&](Vector3 p) {
+                Vector3 next(std::min(p.x, inner), p.y, p.z);
+                next.y = std::min(p.y, shape.Floor(next) + 0.01f);
+                return next;
+            };
+            Vector3 c = inwards(a), d = inwards(b);
+            exterior.Quad(a, b, d, c, a - Up, Shadow, 0.4f);
+            a = c;
+            b = d;
+        }
     }
 
     AddLip(shape.frontAxle + s.tyreFront + 0.045f, shape.nose, source.splitter, 0.014f);
