@@ -12,9 +12,12 @@ void main() {
     vec4 p = View * ObjectToWorld * vec4(Position, 1.0);
     float far = length(p.xyz);
     color = VertexColor.rgb * VertexColor.a * exp(-far * Fog.w);
-    p.xyz *= 1.0 - min(0.25 / far, 0.5);  // a little nearer, or the lamp's own glass would cut it
+    p.xyz *= 1.0 - min(0.25 / far, 0.5);
     p.xy += 0.5 * corner * Uv2.x * (1.0 + 0.01 * far);
     gl_Position = Projection * p;
+    // As deep as a place nearer by, or the lamp's own glass, the nose and the tail would cut it with a sharp edge.
+    vec4 nearer = Projection * vec4(p.xyz * (1.0 - min(0.6 / far, 0.5)), 1.0);
+    gl_Position.z = nearer.z / nearer.w * gl_Position.w;
 }
 #fragment
 in vec2 corner;
