@@ -84,7 +84,10 @@ void Input::Take(const InputEvent& event) {
         case Kind::Wheel: return TakeWheel(event);
         case Kind::KeyDown: return TakeKey(event);
         case Kind::KeyUp: return Keys::Set(event.key, false);
-        case Kind::Text: return PointerRouter::Type(event.text);
+        case Kind::Text:
+            // A Russian keyboard writes a letter with shortcuts, too.
+            if (!Keys::IsHeld(Key::Control)) PointerRouter::Type(event.text);
+            return;
         case Kind::Stick: return TakeStick(event);
         case Kind::PadGone: return TakeAwayPad();
         case Kind::Tilt: tilt = event.tilt; return;
@@ -150,8 +153,10 @@ void Input::TakeKey(const InputEvent& event) {
     if (PointerRouter::WantsText()) {
         for (const Editing& one : editing)
             if (one.key == event.key) PointerRouter::Edit(one.meaning);
-        bool pastes = event.key == Key::V && Keys::IsHeld(Key::Control);
-        if (pastes) PointerRouter::Type(Device::Clipboard());
+        if (Keys::IsHeld(Key::Control)) {
+            if (event.key == Key::A) PointerRouter::Edit(EditKey::MarkAll);
+            if (event.key == Key::V) PointerRouter::Type(Device::Clipboard());
+        }
         if (event.key != Key::Control && event.key != Key::Shift) return;
     }
     if (event.repeated) return;

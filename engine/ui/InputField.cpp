@@ -10,7 +10,8 @@
 
 namespace Engine {
 
-FIELDS(InputField, longest, digits, (text, Set<&InputField::SetText>()), label, hint, caret, frame, changed, ended)
+FIELDS(InputField, longest, digits, (text, Set<&InputField::SetText>()), label, hint, caret, mark, frame, changed,
+       ended)
 
 void InputField::ShowText() {
     if (label) {
@@ -22,6 +23,7 @@ void InputField::ShowText() {
 
 void InputField::SetTextQuietly(const std::string& value) {
     text = value;
+    isMarked = false;
     cursor = std::min(cursor, FromUtf8(text).size());
     ShowText();
 }
@@ -47,7 +49,9 @@ void InputField::OnText(std::string_view utf8) {
     std::u32string now = FromUtf8(text);
     for (char32_t letter : FromUtf8(utf8)) {
         bool allowed = digits ? letter >= U'0' && letter <= U'9' : letter >= U' ' && letter != 0x7F;
-        if (!allowed || static_cast<int>(now.size()) >= longest) continue;
+        if (!allowed) continue;
+        if (std::exchange(isMarked, false)) now.clear(), cursor = 0;
+        if (static_cast<int>(now.size()) >= longest) continue;
         now.insert(cursor++, 1, letter);
     }
     Edit(now, cursor);
@@ -55,6 +59,11 @@ void InputField::OnText(std::string_view utf8) {
 
 void InputField::OnEditKey(EditKey key) {
     std::u32string now = FromUtf8(text);
+    if (std::exchange(isMarked, false)) {
+        if (key == EditKey::Backspace || key == EditKey::Delete) return Edit({}, 0);
+        if (key == EditKey::Left) key = EditKey::Home;
+        if (key == EditKey::Right) key = EditKey::End;
+    }
     switch (key) {
         case EditKey::Left: cursor -= cursor > 0; break;
         case EditKey::Right: cursor += cursor < now.size(); break;
@@ -68,12 +77,14 @@ void InputField::OnEditKey(EditKey key) {
             break;
         case EditKey::Escape: SetText(before); [[fallthrough]];
         case EditKey::Enter: PointerRouter::Select(nullptr); break;
+        case EditKey::MarkAll: isMarked = !now.empty(); break;
     }
 }
 
 void InputField::OnFocus(bool to) {
     if (focused == to) return;
     focused = to;
+    isMarked = false;
     if (frame) frame->SetActive(focused);
     if (focused) {
         before = text;
@@ -84,6 +95,8 @@ void InputField::OnFocus(bool to) {
 
 void InputField::OnPointerClick(const PointerEvent& event) {
     if (!label || !IsInteractable()) return;
+    if (event.isSecond) return OnEditKey(EditKey::MarkAll);
+    isMarked = false;
     Vector3 point = label->Object().ToLocal(Vector3(event.position, label->Object().Position().z));
     cursor = std::min(label->LetterAt(Vector2(point)), FromUtf8(text).size());
 }
@@ -94,16 +107,22 @@ void InputField::OnEnabled() {
 }
 
 void InputField::OnDisabled() {
-    focused = false;
+    focused = isMarked = false;
     if (frame) frame->SetActive(false);
     if (PointerRouter::Selected() == &Object()) PointerRouter::Select(nullptr);
     Selectable::OnDisabled();
 }
 
 void InputField::OnLateFrame() {
+    if (mark) mark->SetActive(isMarked);
+    if (mark && label && isMarked) {
+        auto& rect = RectTransform::Of(*mark);
+        const float width = label->PlaceOf(FromUtf8(text).size()).x - label->PlaceOf(0).x;
+        rect.SetSizeDelta({width, rect.SizeDelta().y});
+    }
     if (!caret) return;
     constexpr double Blink = 1;  // seconds
-    caret->SetActive(focused && std::fmod(Time::Real(), Blink) < Blink / 2);
+    caret->SetActive(focused && !isMarked && std::fmod(Time::Real(), Blink) < Blink / 2);
     if (!focused || !label) return;
     Vector3 place = label->Object().ToWorld(Vector3(label->PlaceOf(cursor), 0));
     Vector3 now = caret->Position();

@@ -5,7 +5,7 @@
 
 namespace Engine {
 
-enum class EditKey { Left, Right, Home, End, Backspace, Delete, Enter, Escape };
+enum class EditKey { Left, Right, Home, End, Backspace, Delete, Enter, Escape, MarkAll };
 
 // What the keyboard writes into: the widget that was clicked last.
 class TextHandler {
@@ -25,6 +25,7 @@ public:
     bool digits = false;     // takes nothing else
     Ref<Label> label, hint;  // the hint shows while the field is empty
     Ref<SceneObject> caret;
+    Ref<SceneObject> mark;   // behind the letters, while all of them are marked; begins where they do
     Ref<SceneObject> frame;  // shown while the field has the keyboard
     Action changed;          // takes the text; on every letter
     Action ended;            // takes the text; when the player is done
@@ -47,7 +48,8 @@ private:
     void ShowText();
     size_t cursor = 0;  // letters before it
     bool focused = false;
-    std::string before;  // what Escape brings back
+    bool isMarked = false;  // what is written next takes the place of all
+    std::string before;     // what Escape brings back
 };
 
 }  // namespace Engine

@@ -13,6 +13,7 @@ struct PointerEvent {
     PointerButton button = PointerButton::Left;
     Vector2 position{0}, delta{0}, pressPosition{0};
     Vector2 scroll{0};         // of the wheel, in notches
+    bool isSecond = false;     // pressed once more, right after a click on the same widget
     Ref<SceneObject> pressed;  // what took the press
     Ref<SceneObject> dragged;  // what is being dragged, while it is
     Ref<SceneObject> over;     // what lies under the pointer

@@ -33,11 +33,10 @@ struct LastClick {
     Vector2 pixel{0};
     double time = -1;  // real seconds
 
-    bool IsFollowed(Vector2 by, const SceneObject* met) const {
+    bool IsFollowed(Vector2 by) const {
         constexpr double Quick = 0.3;
         constexpr float Near = 0.02f;  // of the screen's width
-        bool isSecond = std::abs(Time::Real() - time) < Quick && Distance(by, pixel) < Near * Canvas::ScreenSize().x;
-        return isSecond && (!widget || widget.Get() != met);
+        return std::abs(Time::Real() - time) < Quick && Distance(by, pixel) < Near * Canvas::ScreenSize().x;
     }
 } lastClick;
 
@@ -122,7 +121,9 @@ void PointerRouter::Press(int pointer, Vector2 pixel, PointerButton button) {
     track.down = NearestWith<PointerDownHandler>(over);
     track.click = NearestWith<PointerClickHandler>(over);
     track.drag = NearestWith<DragHandler>(over);
-    if (lastClick.IsFollowed(pixel, track.click.Get())) track.down = track.click = track.drag = nullptr;
+    track.event.isSecond = lastClick.IsFollowed(pixel);
+    if (track.event.isSecond && !(lastClick.widget && lastClick.widget == track.click))
+        track.down = track.click = track.drag = nullptr;
     // One finger, one click: a second one on the same widget would open its dialog twice.
     for (auto& [other, held] : Tracks())
         if (other != pointer && held.isDown && held.click == track.click) track.click = nullptr;

@@ -148,9 +148,15 @@ TEST_F(InputTests, KeysGoDownOnceAndBelongToATextFieldWhileItIsWritten) {
     Input::Inject({.kind = Did::KeyDown, .key = Key::Backspace});
     Input::Inject({.kind = Did::KeyDown, .key = Key::Control});
     Input::Inject({.kind = Did::KeyDown, .key = Key::V});
+    Input::Inject({.kind = Did::Text, .text = "м"});  // a Russian keyboard
     Frame();
     EXPECT_EQ(field.text, "Ж12");
     EXPECT_FALSE(Keys::WentDown(Key::Backspace) || Keys::WentDown(Key::V));
+    Input::Inject({.kind = Did::KeyDown, .key = Key::A});
+    Input::Inject({.kind = Did::KeyUp, .key = Key::Control});
+    Input::Inject({.kind = Did::Text, .text = "34"});
+    Frame(), Frame();
+    EXPECT_EQ(field.text, "34");
 }
 
 TEST_F(InputTests, TheLoopHearsOfPauseAndQuitOnlyOnce) {

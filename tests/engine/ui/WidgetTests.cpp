@@ -444,6 +444,26 @@ TEST_F(WidgetTest, AnInputFieldTakesWhatIsWritten) {
     EXPECT_FALSE(PointerRouter::WantsText());
 }
 
+TEST_F(WidgetTest, ADoubleClickMarksAllThatStandsInAField) {
+    Make("<use template='Ui/Elements/InputField' name='Nick' rect='centre 200 44' text='NewPlayer' longest='9'/>");
+    auto& field = Player::Find("Nick").Get<InputField>();
+    auto clickTwice = [place = Player::PlaceOf("Nick")] {
+        for (int i = 0; i < 2; ++i) Player::Down(place), Player::Up();
+    };
+    clickTwice();
+    EXPECT_TRUE(Player::Sees("Nick/Mark"));
+    Player::Write("Al");
+    EXPECT_EQ(field.text, "Al");
+    clickTwice();
+    Player::Press(Key::Right);
+    Player::Write("ex");
+    EXPECT_EQ(field.text, "Alex");
+    clickTwice();
+    Player::Press(Key::Backspace);
+    EXPECT_EQ(field.text, "");
+    EXPECT_FALSE(Player::Sees("Nick/Mark"));
+}
+
 // A field that is switched off, or locked, while it is written is begun anew the next time.
 TEST_F(WidgetTest, AnInputFieldLosesTheKeyboardWhateverHappensToIt) {
     Make(
