@@ -348,6 +348,10 @@ TEST_F(Dialogues, ACodePaysOnce) {
     enter("4077");
     EXPECT_EQ(Held("gold"), before + 50);
     EXPECT_TRUE(Player::Reads("This code doesn't work"));
+    Player::Press("Message/Ok");
+    Player::Find("Code/Value").Get<InputField>().SetTextQuietly("");
+    enter("HELLO");
+    EXPECT_TRUE(Player::Reads("This code doesn't work"));
     problems.clear();  // the rules log why
 }
 
