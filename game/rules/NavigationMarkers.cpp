@@ -17,7 +17,7 @@ bool IsMarketWaiting(const UserData& user) {
     for (const char* crate : {"crate_blueprint_free", "crate_part_free"})
         if (UserProfileExtensions::GetResource(user, crate) > 0) return true;
     auto isFree = [](auto& item) { return !item->IsSold && item->PriceFinal() == 0; };
-    return std::ranges::any_of(user.UserProfileData->LeagueMarket.Items, isFree) ||
+    return std::ranges::any_of(user.UserProfileData->LeagueMarket.Items, isFree) || MarketOffers::IsFreeCrateDue() ||
            MarketOffers::CanClaimSubscriptionReward();
 }
 

@@ -329,6 +329,7 @@ TEST_F(MarketTest, TheBankSellsAsSoonAsTheStoreAnswers) {
 // The store may hand out rewards as soon as it opens: the hub has its own moment for that.
 TEST_F(MarketTest, ANewPackCallsOnceTheStoreSellsIt) {
     Market().Items.clear();
+    Profile().LeagueCrateDailyLastTimeOpen = GameDateTime::UtcNow();
     Profile().Bank.SpecialOffers.clear();
     OfferPack("bankitem_pack_5");
     shop->isOpen = true;

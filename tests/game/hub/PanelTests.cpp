@@ -57,6 +57,7 @@ protected:
         Profile().UtcOffset = TimeSpan();
         Profile().Flag = "avatar_05";
         Profile().Nickname = "Mira K.";
+        Profile().LeagueCrateDailyLastTimeOpen = GameDateTime::UtcNow() + TimeSpan::FromHours(999);
         callback = Log::AddCallback([this](auto& text, auto&, Log::Type) { problems += text + "\n"; });
         Instantiate(Template::Parse("Menu", "Menu.xml",
                                     "<object name='Root'><CarContextManager/><AudioController/>"
@@ -272,6 +273,9 @@ TEST_F(PanelTest, TabsAreMarkedWhileSomethingWaits) {
     offer->IsSold = true;
     Player::Wait(1.1f);
     EXPECT_FALSE(marked("Market"));
+    Profile().LeagueCrateDailyLastTimeOpen = DateTime();
+    Player::Wait(1.1f);
+    EXPECT_TRUE(marked("Market")) << "a crate is free";
 }
 
 TEST_F(PanelTest, ANewDayBringsTheVipRewardAndEndsTheSeason) {
