@@ -102,6 +102,15 @@ static VinylSideType SideOf(const VinylItem& vinyl) {
     return vinyl.Y < -RoofEdge ? VinylSideType::Left : vinyl.Y > RoofEdge ? VinylSideType::Right : VinylSideType::Top;
 }
 
+void PlaceInSight(VinylItem& vinyl) {
+    const VinylSideType side = SideOf(vinyl);
+    if (side == VinylSideType::Left) vinyl.Angle += 90;  // upright there is turned here
+    if (side == VinylSideType::Right) vinyl.Angle -= 90;
+    vinyl.SideType = VinylSideType::Full;
+    vinyl.X = vinyl.TargetType == VinylTargetType::Body ? Hood : Windscreen;
+    vinyl.Y = 0;
+}
+
 static bool IsWritten(const VinylItem& vinyl) {
     Ptr<VinylConfig> config = ConfigurationsExtensions::GetConfiguration(vinyl);
     return config && config->category == "text";

@@ -24,6 +24,7 @@ void Remove(CarData& car, VinylItem& vinyl);
 void Wear(CarData& car, const List<Ptr<VinylItem>>& pack);  // in place of all that it has; the pack stays untouched
 void SwitchTarget(CarData& car,
                   const Ptr<VinylItem>& vinyl);  // from the body to the windows, or back; above all others
+void PlaceInSight(VinylItem& vinyl);             // where new ones begin: on the hood, or the windscreen
 
 // Moved with a finger, by so many pixels of the picture. `yaw`: from where the camera sees the car, 90 at its left
 // side.

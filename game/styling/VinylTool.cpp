@@ -33,6 +33,7 @@ void VinylTool::Select(const Ptr<VinylItem>& selected) {
     if (vinyl && vinyl != selected) Styled().SetVinylMode(VinylMode::Default, vinyl, vinyl->TargetType);
     vinyl = selected;
     isGripped = false;
+    former = nullptr;
     if (vinyl) Styled().SetVinylMode(VinylMode::Edit, vinyl, vinyl->TargetType);
     stage->isPinching = !vinyl;
 }
@@ -99,11 +100,17 @@ void VinylTool::ExchangeVinyl(const std::string& id) {
 
 void VinylTool::SwitchTarget() {
     if (!vinyl) return;
-    const Ptr<VinylItem> switched = vinyl;
-    VinylTargetType old = switched->TargetType;
+    const Ptr<VinylItem> switched = vinyl, here = New<VinylItem>(*vinyl), there = former;
     VinylRules::SwitchTarget(*Styled().carData, switched);
-    Styled().SetVinylMode(VinylMode::Default, switched, old);
+    if (there) {
+        switched->X = there->X, switched->Y = there->Y, switched->Angle = there->Angle;
+        switched->SideType = there->SideType;
+    } else {
+        VinylRules::PlaceInSight(*switched);
+    }
+    Styled().SetVinylMode(VinylMode::Default, switched, here->TargetType);
     Select(switched);
+    former = here;
     TellCarChanged();
 }
 

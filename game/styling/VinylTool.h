@@ -44,8 +44,9 @@ private:
     bool IsPinched() const;                               // by the two fingers on the screen, or the wheel
     bool UseKeys();                                       // false: none is held
     Ptr<VinylItem> vinyl;
-    Vector2 grip{0};  // from the finger to the sticker's middle
-    int finger = 0;   // that grips it
+    Ptr<VinylItem> former;  // the same as it lay before it was switched: it goes back there
+    Vector2 grip{0};        // from the finger to the sticker's middle
+    int finger = 0;         // that grips it
     bool isGripped = false;
     bool hasSlipped = false;  // two fingers have moved since
     bool isMoved = false;     // and nobody was told yet

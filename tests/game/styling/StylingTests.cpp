@@ -16,6 +16,7 @@
 #include "game/data/ProfileFiles.h"
 #include "game/rules/CarBuilding.h"
 #include "game/rules/ConfigurationsExtensions.h"
+#include "game/rules/VinylRules.h"
 #include "game/styling/CarPlaceController.h"
 #include "game/styling/StyleScreenController.h"
 #include "game/styling/VinylSlotItemContext.h"
@@ -291,6 +292,11 @@ TEST(Styling, AVinylGoesWhereTheFingerCarriesItAndToTheOtherSide) {
     // A second one on top, which goes below when it is held and moved to the front of the list.
     Player::Press("StyleDecals/Add");
     Player::Press("NewVinyls/VinylItem/Plate");
+    const float hood = Own().Vinyls[1]->X;
+    Player::Press("ToGlass");
+    EXPECT_EQ(Own().Vinyls[1]->X, VinylRules::Side{.target = VinylTargetType::Glass}.NewVinyl()->X) << "in sight";
+    Player::Press("ToBody");
+    EXPECT_EQ(Own().Vinyls[1]->X, hood);
     Player::Press("StyleDecals/Back");
     ASSERT_EQ(Own().Vinyls[0], vinyl);
     auto& list = Player::Find("Vinyls/Choices");
