@@ -58,7 +58,11 @@ std::string LocalizationManager::Find(const std::string& key) {
 }
 
 std::string LocalizationManager::GetFor(int count, const std::string& key) {
-    std::string own = Look(key + (count == 1 ? "_one" : "_many"));
+    const int ones = count / 10 % 10 == 1 ? 0 : count % 10;  // 11 to 19 end like 10
+    const bool isRussian = currentLanguage == Russian;
+    const bool isOne = isRussian ? ones == 1 : count == 1, isFew = isRussian && ones >= 2 && ones <= 4;
+    std::string own = Look(key + (isOne ? "_one" : isFew ? "_few" : "_many"));
+    if (own.empty() && count != 1) own = Look(key + "_many");
     return own.empty() ? Find(key) : own;
 }
 

@@ -23,7 +23,8 @@ public:
         else
             return key.empty() ? text : Format(text, parameters...);
     }
-    // For one it is the text "<key>_one", else "<key>_many", where there is such a text.
+    // For one it is the text "<key>_one", else "<key>_many", where there is such a text. Russian goes by the last
+    // digit, and has "<key>_few" for 2 to 4.
     static std::string GetFor(int count, const std::string& key);
     static std::string Look(const std::string& key);  // nothing when there is no such text
     static void Initialize(int language);             // any other than the two becomes English

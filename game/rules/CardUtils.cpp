@@ -15,7 +15,8 @@ Ptr<CarCardData> GetCard(const std::string& id) {
 std::string GetTitlecard(const ResourceConfig& config, int amount) {
     bool isPart = config.type == ResourceTypeConstants::UPGRADE_CARD;
     auto card = isPart ? DataModelUtils::GetConfig(CarCardDataBase{.Id = config.id}) : nullptr;
-    return LocalizationManager::GetFor(amount, card ? card->name : config.id);
+    const std::string& name = card ? card->name : config.id;
+    return amount > 0 ? LocalizationManager::GetFor(amount, name) : LocalizationManager::Get(name);
 }
 
 int GetCardMetaLevel(const std::string& cardID, int visualLevel) {

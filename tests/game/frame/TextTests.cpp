@@ -79,6 +79,18 @@ TEST_F(Texts, FollowTheLanguage) {
     EventManager::RemoveEventListener(EventTypeConstants::LOCALIZATION_CHANGED, {&listener, &Listener::Told});
 }
 
+TEST_F(Texts, WhatIsCountedAgreesWithItsNumber) {
+    Add("win", "win", "победа"), Add("win_one", "win", "победа"), Add("win_few", "wins", "победы"),
+        Add("win_many", "wins", "побед");
+    auto counted = [](int count) { return LocalizationManager::GetFor(count, "win"); };
+    for (int count : {0, 2, 5, 11, 21, 22}) EXPECT_EQ(counted(count), "wins");
+    EXPECT_EQ(counted(1), "win");
+    LocalizationManager::Initialize(LocalizationManager::Russian);
+    for (int count : {1, 21, 101}) EXPECT_EQ(counted(count), "победа");
+    for (int count : {2, 4, 22}) EXPECT_EQ(counted(count), "победы");
+    for (int count : {0, 5, 11, 12, 20, 111}) EXPECT_EQ(counted(count), "побед");
+}
+
 TEST_F(Texts, SystemMessagesServeBeforeThereIsAConfiguration) {
     GlobalData::Configurations = nullptr;
     std::string text = LocalizationManager::Get("Error_Save_File ", "profile");
