@@ -1,5 +1,6 @@
 #include "game/styling/StyleScreenController.h"
 
+#include "engine/core/TextTools.h"
 #include "engine/ui/InputField.h"
 #include "game/camera/OrbitCamera.h"
 #include "game/frame/EventManager.h"
@@ -11,7 +12,7 @@
 
 namespace Game {
 
-FIELDS(StyleScreenContext, TotalStyle, Decor, IsTryingPacks, Title, IsShowBtnReturn)
+FIELDS(StyleScreenContext, TotalStyle, Decor, IsTryingPacks, Title, Plate, IsShowBtnReturn)
 FIELDS(StyleScreenController, number)
 HANDLERS(StyleScreenController, GlassPaintButtonHandler, OnReturn, VinylsButtonHandler, DecorPaintButtonHandler,
          BodyPaintButtonHandler, WheelsButtonHandler, ObvesyButtonHandler, DecalsButtonHandler,
@@ -20,6 +21,7 @@ HANDLERS(StyleScreenController, GlassPaintButtonHandler, OnReturn, VinylsButtonH
 static constexpr const char *WholeCar = "undefined", *PlateView = "number";  // of the camera; the plate is behind
 
 StyleScreenContext::StyleScreenContext() {
+    Plate = LocalizationManager::Get("style_number_hint");
     ActiveItemIndex.Then([this](int index) {
         IsStripOpen = IsShowBtnReturn = index != 0;
         Title = LocalizationManager::Get(IsShowBtnReturn ? "style_glass_button" : "style_title");
@@ -100,13 +102,17 @@ Task<> StyleScreenController::VinylsButtonHandler() {
     style->IsTryingPacks = false;
 }
 
-// Letters that a plate can't show disappear while they are typed.
+// Letters that a plate can't show disappear while they are typed, and the field tells which it can.
 void StyleScreenController::OnNumberTextChangedHandler() {
-    number->SetTextQuietly(CarDataExtensions::OnPlate(number->text));
+    const std::string shown = CarDataExtensions::OnPlate(number->text);
+    const bool isWhole = shown == ToUpper(number->text);
+    style->Plate = LocalizationManager::Get(isWhole ? "style_number_hint" : "style_number_letters");
+    number->SetTextQuietly(shown);
     ShowNumber();
     if (OrbitCamera::Current()->CurrentSettings().name != PlateView) OrbitCamera::Current()->RotateToTypeId(PlateView);
 }
 void StyleScreenController::OnNumberTextEditEndedHandler() {
+    style->Plate = LocalizationManager::Get("style_number_hint");
     ShowNumber();
     TellCarChanged();
 }

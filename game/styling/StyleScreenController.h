@@ -15,6 +15,7 @@ public:
     Property<std::string> Decor;   // the finish of what isn't painted
     Property<bool> IsTryingPacks;  // the dialog has the room
     Property<std::string> Title;
+    Property<std::string> Plate;     // beside its field: what that is, or what it takes
     Property<bool> IsShowBtnReturn;  // from the open strip; else the button in its place leaves the screen
     TYPE_OF(StyleScreenContext, StylingContext)
 };

@@ -121,7 +121,10 @@ TEST(Styling, ChangesTheCarAtOnceAndKeepsItsLook) {
     Player::Press("Style/Plate");
     Player::Write("k1a");
     Player::Press(Key::Left);
+    const auto style = ContextOf<StyleScreenContext>(Player::Find("Style"));
+    const std::string name = style->Plate;
     Player::Write("*");  // no plate has it, and the next letter comes where it was written
+    EXPECT_NE(style->Plate.Get(), name) << "it tells what a plate can have";
     Player::Write("2");
     GameRun::Wait(1);
     EXPECT_LT(OrbitCamera::Current()->Yaw(), 45) << "the plate is behind: he sees what he writes";
