@@ -70,6 +70,7 @@ struct VinylItem {
     std::string ColorId = "solid_white";
     bool Locked = false;
     bool Flip = false;
+    bool operator==(const VinylItem&) const = default;
     TYPE(VinylItem)
 };
 

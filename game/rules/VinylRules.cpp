@@ -158,6 +158,12 @@ Ptr<VinylItem> CopyToOtherSide(CarData& car, const VinylItem& vinyl) {
     if (!IsWritten(vinyl)) copy->Flip = !vinyl.Flip;
     copy->Y = -vinyl.Y;
     copy->Angle = -vinyl.Angle;
+    auto isThere = [&](auto& worn) {
+        VinylItem same = *worn;
+        same.SideType = copy->SideType;  // that one may have been placed on the whole car
+        return same == *copy;
+    };
+    if (std::ranges::any_of(car.Vinyls, isThere)) return nullptr;
     car.Vinyls.push_back(copy);
     return copy;
 }

@@ -45,7 +45,8 @@ struct Side {
 // The first picture, or another one. On the right side pictures are mirrored, to look where the car goes, but nothing
 // that is written.
 void SetPicture(VinylItem& vinyl, const std::string& id);
-// The mirror image on the other side, or the same text; none for one that lies on neither side.
+// The mirror image on the other side, or the same text; none for one that lies on neither side, nor where it already
+// is.
 Ptr<VinylItem> CopyToOtherSide(CarData& car, const VinylItem& vinyl);
 
 }  // namespace Game::VinylRules

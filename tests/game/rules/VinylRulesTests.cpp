@@ -65,6 +65,7 @@ TEST_F(VinylSides, AStickerPlacedOnTheWholeCarBelongsToTheSideWhereItLies) {
     Ptr<VinylItem> copy = VinylRules::CopyToOtherSide(car, *vinyl);
     ASSERT_TRUE(copy);
     EXPECT_TRUE(right.Has(*copy) && !left.Has(*copy));
+    EXPECT_FALSE(VinylRules::CopyToOtherSide(car, *copy)) << "the first one lies there";
 }
 
 TEST_F(VinylSides, ACopyIsTheMirrorImageOnTheOtherSide) {
@@ -79,6 +80,7 @@ TEST_F(VinylSides, ACopyIsTheMirrorImageOnTheOtherSide) {
     EXPECT_EQ(copy->Y, -vinyl->Y);
     EXPECT_EQ(copy->Angle, -vinyl->Angle);
     EXPECT_NE(copy->Flip, vinyl->Flip);
+    EXPECT_FALSE(VinylRules::CopyToOtherSide(car, *vinyl)) << "whoever presses twice gets one";
     Ptr<VinylItem> hood = top.NewVinyl();
     hood->Id = "flame";
     EXPECT_FALSE(VinylRules::CopyToOtherSide(car, *hood));
