@@ -47,7 +47,7 @@ private:
     void AddArch(float axle, float radius, float width);
     void AddWheelTunnel(float axle, float radius, float width);
     void AddUnderside();
-    void AddLip(float from, float to, float width, float thick);
+    void AddLip(float from, float to, float width, float thick, int edge);
     void AddSpoiler();
     void AddDetails();  // mirrors, handles, exhausts
     void AddMirror();

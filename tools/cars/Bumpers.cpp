@@ -71,11 +71,11 @@ Panel Strip(std::vector<Vector2> outline, bool chrome) {
     return panel;
 }
 
-// Dark between the wheels, where upright fins stand.
+// Dark between the wheels, where upright fins of bare metal stand: many cars are dark there anyway.
 void MakeSportRear(Source& source, const Band& b) {
     const float x = b.corner > 0.36f ? 0.72f : 0.44f;
     source.panels.push_back(Strip({b.At(0, 0.06f), b.At(x, 0.06f), b.At(x - 0.12f, 0.66f), b.At(0, 0.66f)}, false));
-    source.diffuser = (x - 0.12f) * b.wide;
+    source.diffuser = (x - 0.06f) * b.wide;
 }
 
 // A chrome strip that follows the lower edge up to the corners, with guards before it.

@@ -39,12 +39,12 @@ void Builder::AddUnderside() {
         }
     }
 
-    AddLip(shape.frontAxle + s.tyreFront + 0.045f, shape.nose, source.splitter, 0.014f);
-    AddLip(shape.rearAxle + s.tyreRear + 0.045f, shape.frontAxle - s.tyreFront - 0.045f, 0.016f, 0.035f);
+    AddLip(shape.frontAxle + s.tyreFront + 0.045f, shape.nose, source.splitter, 0.014f, source.fins ? Alloy : Plastic);
+    AddLip(shape.rearAxle + s.tyreRear + 0.045f, shape.frontAxle - s.tyreFront - 0.045f, 0.016f, 0.035f, Plastic);
 }
 
-// A black edge that stands out along the lower border of the body, between two z.
-void Builder::AddLip(float from, float to, float width, float thick) {
+// A black lip that stands out along the lower border of the body, between two z.
+void Builder::AddLip(float from, float to, float width, float thick, int edge) {
     const auto& lines = bodyLoft.lines;
     for (size_t i = 0; i + 1 < lines.size(); ++i) {
         Vector3 ends[2] = {lines[i][1], lines[i + 1][1]}, out[2], outer[2];
@@ -59,15 +59,16 @@ void Builder::AddLip(float from, float to, float width, float thick) {
             outer[k] = ends[k] + out[k] * width - Up * 0.005f;
         }
         Vector3 down = -Up * thick, up = Up * 0.012f;
-        auto band = [&](Vector3 a, Vector3 b, Vector3 c, Vector3 d, Vector3 first, Vector3 second, float light) {
-            Vector2 colour = Writer::Swatch(Plastic);
+        auto band = [&](Vector3 a, Vector3 b, Vector3 c, Vector3 d, Vector3 first, Vector3 second, float light,
+                        int swatch = Plastic) {
+            Vector2 colour = Writer::Swatch(swatch);
             uint32_t p = exterior.Add(a, first, colour, light), q = exterior.Add(b, second, colour, light);
             uint32_t r = exterior.Add(c, second, colour, light), t = exterior.Add(d, first, colour, light);
             exterior.Triangle(p, q, r);
             exterior.Triangle(p, r, t);
         };
         band(ends[0] + up, ends[1] + up, outer[1], outer[0], Up, Up, 1);
-        band(outer[0], outer[1], outer[1] + down, outer[0] + down, out[0], out[1], 0.8f);
+        band(outer[0], outer[1], outer[1] + down, outer[0] + down, out[0], out[1], 0.8f, edge);
         band(outer[0] + down, outer[1] + down, ends[1] + down, ends[0] + down, -Up, -Up, 0.5f);
     }
 }
@@ -243,12 +244,20 @@ void Builder::AddBumperParts() {
         exterior.Box(at + along * Right * 0.02f, {0.10f, 0.012f, 0.16f}, GlossBlack, along * AngleAxis(-12, Right));
     }
     if (source.diffuser > 0) {
-        const float low = shape.lipRear, top = low + (s.tail + source.bumperRear - low) * 0.6f;
-        for (float share : {0.2f, 0.5f, 0.8f}) {
-            Vector3 at = skin(share * source.diffuser, low + 0.04f, shape.tail);
-            at.y = std::min(at.y, top - 0.04f);
-            if (IsBeforePipe(Vector2(at) - 0.04f, Vector2(at) + 0.04f)) continue;
-            exterior.Box(at + Vector3(0, 0, 0.04f), {0.010f, 0.08f, 0.14f}, GlossBlack);
+        const float lip = shape.lipRear, top = lip + (s.tail + source.bumperRear - lip) * 0.6f;
+        int fins = 0;
+        for (float x = 0.05f; x < source.diffuser && fins < 3; x += 0.09f) {
+            Vector3 at = skin(x, lip + 0.04f, shape.tail);
+            at.y = std::min(at.y, top - 0.05f);
+            const Vector2 room(0.03f, 0.05f);
+            if (IsBeforePipe(Vector2(at) - room, Vector2(at) + room)) continue;
+            const Vector3 low = at - Vector3(0, 0.04f, 0.03f), high = low + Up * 0.09f, thick(0.007f, 0, 0);
+            const Vector3 ahead = Forward * 0.16f;  // into the car, and nobody looks from below
+            for (Vector3 side : {thick, -thick})
+                exterior.Quad(low + side, high + side, high + side + ahead, low + side + ahead, at + side * 9.f, Alloy);
+            exterior.Quad(low - thick, high - thick, high + thick, low + thick, low - Forward, Alloy);
+            exterior.Quad(high - thick, high + thick, high + thick + ahead, high - thick + ahead, high + Up, Alloy);
+            ++fins;
         }
     }
     if (source.guards) AddGuards(true);
