@@ -44,6 +44,9 @@ std::vector<Plane> Planes(const Axis& axis) {
 }
 
 constexpr int Rays = 400;
+// Near the top, lines that slide further than the rays are long would turn back: the skin would lie there twice, with
+// pinholes where it turns. The share of a ray's length that is safe:
+constexpr float Slide = 0.8f;
 
 std::vector<Vector3> Profile(const Field& solid, const Axis& axis, const Plane& plane) {
     std::vector<Vector3> points;
@@ -128,10 +131,16 @@ Loft Finish(std::vector<std::vector<Vector3>> lines, const Field& solid) {
 Loft LoftBody(const Shape& shape, int detail) {
     const Proportions& s = shape.size;
     Field solid = [&](Vector3 p) { return shape.Body(p); }, floor = [&](Vector3 p) { return shape.Floor(p) - p.y; };
-    float rearOverhang = shape.rearAxle - shape.tail;
-    Axis axis{shape.frontAxle,        shape.rearAxle,      s.clearance + 0.52f * (s.belt - s.clearance),
-              0.6f * s.frontOverhang, 0.6f * rearOverhang, detail ? 8 : 17,
-              detail ? 19 : 38,       detail ? 7 : 14,     -80};
+    const float height = s.clearance + 0.52f * (s.belt - s.clearance);
+    Axis axis{shape.frontAxle,
+              shape.rearAxle,
+              height,
+              std::min(0.6f * s.frontOverhang, Slide * (s.hood - height)),
+              0.6f * (shape.rearAxle - shape.tail),
+              detail ? 8 : 17,
+              detail ? 19 : 38,
+              detail ? 7 : 14,
+              -80};
     const int steps[4] = {1, detail ? 5 : 8, detail ? 3 : 5, detail ? 4 : 8};
 
     std::vector<std::vector<Vector3>> lines;
@@ -171,7 +180,6 @@ Loft LoftCabin(const Shape& shape, int detail) {
     float back = shape.rearWindow + 0.8f * (s.height - s.deck) / std::tan(s.rearAngle * DegreesToRadians);
     if (front - back < 0.3f) front = (front + back) / 2 + 0.15f, back = front - 0.3f;
     const float height = s.belt + 0.35f * (s.height - s.belt);
-    // Near the top, lines that slide further than the rays are long would turn back: the skin would lie there twice.
     auto slide = [&](float way, float foot) {
         return std::min(0.35f * way, 0.65f * (foot + 0.8f * (s.height - foot) - height));
     };
