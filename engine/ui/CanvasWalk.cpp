@@ -94,8 +94,8 @@ void CanvasWalk::Draw(Graphic& graphic, const State& state) {
     if (shape.corners.empty()) return;
     const SceneObject& object = graphic.Object();
     // The way from the shape to the screen, as three points: exact for turned and scaled objects too.
-    Vector2 origin = state.Place(ToPlane(object, {0, 0}));
-    Vector2 x = state.Place(ToPlane(object, {1, 0})) - origin, y = state.Place(ToPlane(object, {0, 1})) - origin;
+    auto place = [&](Vector2 point) { return state.Place(ToPlane(object, shape.origin + point)); };
+    Vector2 origin = place({0, 0}), x = place({1, 0}) - origin, y = place({0, 1}) - origin;
     bool straight = x.y == 0 && y.x == 0 && std::abs(x.x - pixelsPerUnit) < 1e-3f;
     const UiShape::Sharp sharp = straight ? shape.sharp : UiShape::Sharp::Not;
     if (sharp == UiShape::Sharp::Whole) origin = glm::round(origin);

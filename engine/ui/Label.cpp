@@ -109,8 +109,11 @@ void Label::Build(UiShape& shape, Rect rect, float pixelsPerUnit) {
     shape.sharp = UiShape::Sharp::Whole;
     StyledText styled = Styled();
     const TextLayout& layout = Lines();
+    if (layout.lines.empty()) return;
+    // Rounded once, where its edge and its first line are: texts side by side then stand on the same pixel.
+    shape.origin = {rect.x + rect.width * ShareBefore(align), Corner(layout.lines.front(), rect).y};
     for (auto& line : layout.lines) {
-        Vector2 pen = Corner(line, rect) * pixelsPerUnit;
+        Vector2 pen = (Corner(line, rect) - shape.origin) * pixelsPerUnit;
         pen.y = std::round(pen.y);
         for (auto& letter : line.letters) {
             const TextStyle& style = styled.styles[letter.style];

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "engine/core/Format.h"
 #include "engine/core/Log.h"
 #include "engine/core/Time.h"
 #include "engine/input/Input.h"
@@ -496,6 +497,22 @@ TEST_F(WidgetTest, AnImageWhoseRectangleIsTakenAwayFillsItsParent) {
     box.Add<CanvasGroup>();
     Canvas::AnyObjectAt({5, 5});  // goes through the widgets, and gives it another one
     EXPECT_EQ(Canvas::AnyObjectAt({5, 5}), &box);
+}
+
+TEST_F(WidgetTest, TextsSideBySideStandOnTheSamePixel) {
+    std::string rows;
+    for (int i = 0; i < 20; ++i)
+        rows += Format(
+            "<object rect='topleft 200 18 0 {0}'>"
+            "<object name='Left{1}' rect='topleft 100 18'><Label text='x'/></object>"
+            "<object name='Right{1}' rect='right-strip 100'><Label text='x'/></object></object>",
+            i * 20.3f, i);
+    Canvas& canvas = *Canvas::Of(Make(rows));
+    canvas.Refresh();
+    auto base = [&](const std::string& name) {
+        return canvas.LastDrawn(Player::Find(name)).at(0).corners.at(0).position.y;
+    };
+    for (int i = 0; i < 20; ++i) EXPECT_EQ(base("Left" + std::to_string(i)), base("Right" + std::to_string(i))) << i;
 }
 
 TEST_F(WidgetTest, ASliderFollowsTheFinger) {
