@@ -67,11 +67,16 @@ void Image::Build(UiShape& shape, Rect rect, float pixelsPerUnit) {
     shape.Add(rect, Filled(picture.uv), Tint());
 }
 
-// Borders that find no room shrink together, so that a short bar is still a round one.
+// Borders that find no room shrink together, so that a short bar is still a round one. One that only begins to fill is
+// a small dot: as high as the bar it would stand out of its round end.
 void Image::Slices(UiShape& shape, Rect rect, Rect uv) const {
     Vector4 border = sprite->border;
     Vector2 size = sprite->size;
     float across = std::min(1.f, rect.width / std::max(border.x + border.z, 0.001f));
+    if (kind == FillKind::Horizontal) {
+        float less = std::min(rect.height, border.y + border.w) * (1 - across);
+        rect.y += less / 2, rect.height -= less;
+    }
     float down = std::min(1.f, rect.height / std::max(border.y + border.w, 0.001f));
     float both = std::min(across, down);
     const std::array<float, 4> x{rect.x, rect.x + border.x * both, rect.Right() - border.z * both, rect.Right()};
