@@ -341,7 +341,7 @@ TEST_F(Dialogues, ACodePaysOnce) {
     };
     enter("4077");
     EXPECT_EQ(Held("gold"), before + 50);
-    EXPECT_TRUE(Player::Reads("Now yours"));
+    EXPECT_TRUE(Player::Reads("Received"));
     Player::Press("Rewards/Ok");
     enter("");
     EXPECT_FALSE(Player::Sees("Message"));
