@@ -38,6 +38,12 @@ void Builder::AddUnderside() {
             b = d;
         }
     }
+    if (!detail) {  // above it, or the road would be seen through the gaps beside pipes
+        const float side = shape.half - s.tyreWidthRear - 0.06f, back = shape.tail + 0.2f;
+        const float high = shape.Floor({shape.half, 0, back}) + 0.01f, low = s.clearance + 0.01f;
+        exterior.Quad({0, high, back}, {0.7f * shape.half, high, back}, {side, low, shape.rearAxle},
+                      {0, low, shape.rearAxle}, {0, 0, back}, Shadow, 0.4f);
+    }
 
     AddLip(shape.frontAxle + s.tyreFront + 0.045f, shape.nose, source.splitter, 0.014f, source.fins ? Alloy : Plastic);
     AddLip(shape.rearAxle + s.tyreRear + 0.045f, shape.frontAxle - s.tyreFront - 0.045f, 0.016f, 0.035f, Plastic);
