@@ -81,7 +81,7 @@ List<ResourceItem> GetPrizesOnNewLevel(int newUserLevel, int oldUserLevel, bool 
 
 static int NumberOf(const std::string& code) {
     try {
-        return ParseInt(code);
+        return ParseInt(Trim(code));  // pasted with a blank
     } catch (const FormatError&) {
         return 0;
     }
