@@ -1,6 +1,7 @@
 #include "game/data/FormerLooks.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "engine/files/JsonFile.h"
 #include "game/data/Config.h"
@@ -24,9 +25,12 @@ namespace {
 bool IsReadyMade(const List<Ptr<VinylItem>>& worn) {
     return std::ranges::any_of(Resources::Names(ResourceKind::Data, Config::VINYLS_PACKS_URI), [&](auto& name) {
         auto set = TryJsonFile<List<Ptr<VinylItem>>>(name);
-        for (auto& vinyl : set) vinyl->SideType = VinylSideType::Full;  // as cars wear it
-        if (name.ends_with("/stripes"))
-            for (auto& vinyl : set) vinyl->ColorId = "solid_white";  // as they were then
+        for (auto& vinyl : set) {
+            vinyl->SideType = VinylSideType::Full;  // as cars wear it
+            // As they were then.
+            if (name.ends_with("/stripes")) vinyl->ColorId = "solid_white";
+            if (name.ends_with("/flames")) vinyl->Y = std::copysign(276.f, vinyl->Y), vinyl->Scale = 0.41f;
+        }
         return ToJson(set) == ToJson(worn);
     });
 }

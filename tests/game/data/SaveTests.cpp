@@ -99,7 +99,9 @@ TEST_F(Saves, WhatCannotBeReadIsKeptAndThePlayerLearnsIt) {
 TEST_F(Saves, OwnVinylsOfAnOlderSaveAreBackOnTheCar) {
     CarData& car = *User().Cars[0];
     auto set = VinylRules::ReadPack("flames");
-    ASSERT_FALSE(set.empty());
+    ASSERT_EQ(set.size(), 2u);
+    set[0]->Y = -276, set[1]->Y = 276;
+    for (auto& vinyl : set) vinyl->Scale = 0.41f;
     auto changed = CarData();
     VinylRules::Wear(changed, set);
     changed.Vinyls[0]->X += 1;
