@@ -104,21 +104,16 @@ Task<> StyleScreenController::VinylsButtonHandler() {
 
 // Letters that a plate can't show disappear while they are typed, and the field tells which it can.
 void StyleScreenController::OnNumberTextChangedHandler() {
-    const std::string shown = CarDataExtensions::OnPlate(number->text);
-    const bool isWhole = shown == ToUpper(number->text);
+    carData->Nickname = CarDataExtensions::OnPlate(number->text);
+    const bool isWhole = carData->Nickname == ToUpper(number->text);
     style->Plate = LocalizationManager::Get(isWhole ? "style_number_hint" : "style_number_letters");
-    number->SetTextQuietly(shown);
-    ShowNumber();
+    number->SetTextQuietly(carData->Nickname);
+    CarPlaceController::Instance()->UpdateCarNumber();
     if (OrbitCamera::Current()->CurrentSettings().name != PlateView) OrbitCamera::Current()->RotateToTypeId(PlateView);
 }
 void StyleScreenController::OnNumberTextEditEndedHandler() {
     style->Plate = LocalizationManager::Get("style_number_hint");
-    ShowNumber();
     TellCarChanged();
-}
-void StyleScreenController::ShowNumber() {
-    carData->Nickname = CarDataExtensions::OnPlate(number->text);
-    CarPlaceController::Instance()->UpdateCarNumber();
 }
 
 // What else can be chosen is better seen from the front.

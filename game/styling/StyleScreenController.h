@@ -49,7 +49,6 @@ private:
     void Open(ScreenType type);
     void TurnFromPlate();
     void ShowStyle();
-    void ShowNumber();  // on the car, as it is written
     Ptr<StyleScreenContext> style;
 };
 
