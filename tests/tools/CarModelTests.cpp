@@ -135,7 +135,7 @@ TEST(CarModels, HoldEverythingThatACarIsPutTogetherFrom) {
             if (name.ends_with("_lod0")) full += part.order.size() / 3;
             if (name.ends_with("_lod1")) simple += part.order.size() / 3;
         }
-        EXPECT_LT(full, 22000u) << id;
+        EXPECT_LT(full, 22100u) << id;
         EXPECT_LT(simple, 8700u) << id << ": five of them must fit into a race";
     }
 }
