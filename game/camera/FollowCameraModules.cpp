@@ -123,6 +123,7 @@ void RaceCameraModuleDuringRegularRace::PlaceBehind(float seconds) {
 void RaceCameraModuleDuringRegularRace::Modify() {
     constexpr float AtOnce = 1000;
     if (!isActive) return;
+    shake.Stop();  // it goes about the point of the old view
     Widen(Target().isNitro);
     xAngle = desiredXAngle = raceCamera.raceSettings->xAngle;
     yAngle = desiredYAngle = raceCamera.raceSettings->yAngle + RoadHeading();

@@ -15,6 +15,7 @@
 #include "game/car/CarInput.h"
 #include "game/car/NitroCarModifier.h"
 #include "game/car/PlayerCarControl.h"
+#include "game/car/PlayerCarDamageEvent.h"
 #include "game/car/RoadTriggers.h"
 #include "game/car/StartCarModifiers.h"
 #include "game/car/TrafficCarControl.h"
@@ -95,6 +96,29 @@ TEST_F(DrivingTest, TheRoadRunsIntoStreaksAtSpeedAndNobodySeesItStretch) {
     RaceCamera::Instance()->StopCurrentModule();
     Wait(0.02f);
     EXPECT_EQ(grain(), plain) << "in another shot";
+}
+
+// Or he looks out of the inside of his car.
+TEST_F(DrivingTest, TheViewChangesAtOnceAlsoWhileTheCarShakesFromAHit) {
+    Drive();
+    RaceCamera& camera = *RaceCamera::Instance();
+    camera.SetActiveModule<RaceCameraModuleDuringRace>();
+    auto ahead = [&] {  // of the middle of the car
+        return Dot(Camera::Main()->Object().Position() - me->Object().Position(), me->Object().ForwardAxis());
+    };
+    Wait(2);
+    EventManager::DispatchEvent(PlayerCarDamageEvent(0));
+    Wait(0.1f);
+    camera.SwitchRaceSettingsInRace();
+    for (int i = 0; i < 50; ++i) {
+        Wait(0.02f);
+        ASSERT_GT(ahead(), 0.8f) << "on the bonnet, after " << i;
+    }
+    EventManager::DispatchEvent(PlayerCarDamageEvent(0));
+    Wait(0.1f);
+    camera.SwitchRaceSettingsInRace();
+    Wait(0.02f);
+    EXPECT_LT(ahead(), -5) << "and behind the car";
 }
 
 // Or a road that stood still now and then would tremble.
