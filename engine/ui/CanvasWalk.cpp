@@ -119,6 +119,9 @@ void CanvasWalk::Draw(Graphic& graphic, const State& state) {
 
 // Cuts the triangle at the four edges of the clip rectangle, one after the other.
 void CanvasWalk::Append(const UiShape::Corner* triangle, const Rect& clip) {
+    // Pixels. What lies along an edge may be rounded to its other side: cut there, it would leave a triangle without
+    // area, and for that the software renderer leaves out the whole picture.
+    constexpr float OnEdge = 0.01f;
     auto& out = canvas.corners;
     int inside = 0;
     for (int i = 0; i < 3; ++i) {
@@ -133,7 +136,10 @@ void CanvasWalk::Append(const UiShape::Corner* triangle, const Rect& clip) {
         const int axis = edge / 2;
         const float sign = edge % 2 ? -1.f : 1.f;
         const float at = edge == 0 ? clip.x : edge == 1 ? clip.Right() : edge == 2 ? clip.y : clip.Top();
-        auto depth = [&](const UiShape::Corner& corner) { return (corner.position[axis] - at) * sign; };
+        auto depth = [&](const UiShape::Corner& corner) {
+            const float far = (corner.position[axis] - at) * sign;
+            return std::abs(far) < OnEdge ? 0 : far;
+        };
         size_t kept = 0;
         for (size_t i = 0; i < count; ++i) {
             const auto &a = now[i], &b = now[(i + 1) % count];

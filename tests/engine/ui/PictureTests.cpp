@@ -116,6 +116,20 @@ TEST_F(PictureTest, ACanvasKeepsItsLettersWhenAnotherOneFillsTheAtlas) {
     EXPECT_EQ(first->Version(), drawn) << "it was drawn with the places of old letters";
 }
 
+// Rounding puts its edge now on this side of the list's, now on the other.
+TEST_F(PictureTest, APictureAlongTheEdgeOfAListIsSeen) {
+    Instantiate(Template::Parse("List", "List.xml",
+                                "<object><Canvas/><object rect='bottomleft 200 200 100 100'><Mask/>"
+                                "<object rect='bottomleft 80 40'><RawImage/></object></object></object>"));
+    auto& photo = *Scenes::FindFirst<RawImage>();
+    photo.SetTexture(New<Texture>(1, 1, Color(1, 0, 0)));
+    for (float beyond : {0.f, 5e-6f, 1e-5f, 2e-5f}) {
+        RectTransform::Of(photo.Object()).SetAnchoredPosition({-beyond, 0});
+        Player::Wait(0.02f);
+        EXPECT_EQ(Screen::Picture()->ReadBack()->GetPixel(150, 150), Color(1, 0, 0)) << beyond;
+    }
+}
+
 // On the three forms of screen that the game is played on.
 TEST_F(PictureTest, ASettingsDialogInRussian) {
     Show("Settings");
