@@ -165,6 +165,27 @@ TEST(CarModels, WindowsAreWholePanes) {
     }
 }
 
+// They fill the picture before a race and behind its results.
+TEST(CarModels, HeadlampsGlowInRacesAsTheyDoInTheGarage) {
+    for (auto& id : Sources("Cars")) {
+        File file = Load(id + "/" + id);
+        auto glow = [&](const std::string& name) {  // square metres
+            const Part& lamps = file.parts[name];
+            double area = 0;
+            for (size_t i = 0; i < lamps.order.size(); i += 3) {
+                auto [u, v] = lamps.uvs[lamps.order[i]];
+                if (std::hypot(u - 0.625, v - 0.625) > 0.01) continue;
+                Point a = lamps.points[lamps.order[i]], b = lamps.points[lamps.order[i + 1]];
+                Point around = Cross(b - a, lamps.points[lamps.order[i + 2]] - a);
+                area += std::sqrt(Dot(around, around)) / 2;
+            }
+            return area;
+        };
+        EXPECT_GT(glow("lights_lod0"), 0.001) << id;
+        EXPECT_NEAR(glow("lights_lod1") / glow("lights_lod0"), 1, 0.2) << id;
+    }
+}
+
 // Every form fits every car: no light comes through the seams, whatever bumper is chosen.
 TEST(CarModels, AllBumpersCloseTheBody) {
     using Corner = std::tuple<long, long, long>;

@@ -141,7 +141,7 @@ void Builder::AddPanel(const Panel& panel) {
     const Skin fine = lamp ? Refine(piece, outline, bodySolid, 0.03f, 1) : Skin();
     // In races the loop is so wide that a narrow lamp would show dashes of what lies between its two sides.
     bool isFilled = false;
-    if (lamp && detail && source.signature == Signature::Loop) {
+    if (lamp && !IsSeenNear(panel) && source.signature == Signature::Loop) {
         float deepest = 0;
         for (Vector3 p : fine.points) deepest = std::max(deepest, -outline(p));
         isFilled = deepest < 0.055f;
@@ -246,10 +246,11 @@ void Builder::AddSignature(const Panel& panel, const Skin& piece, const Field& o
             bands.push_back({[&, ring](Vector3 p) { return Distance(flat(p), ring) - panel.bulb * 1.75f; }, 0.012f});
     }
     int glow = panel.kind == PanelKind::Headlamp ? FrontGlow : RearGlow;
+    const float wider = IsSeenNear(panel) ? 1 : 2;  // it must carry far
     Skin inner = Split(piece, [&](Vector3 p) { return outline(p) + 0.006f; }, bodySolid).inside;
     for (const Band& band : bands)
         for (auto& line : Trace(inner, band.line, bodySolid, detail ? 0.004f : 0.001f))
-            lights.Ribbon(line, bodySolid, band.width * (detail ? 2 : 1), -0.012f, glow);  // it must carry far
+            lights.Ribbon(line, bodySolid, band.width * wider, -0.012f, glow);
 }
 
 // The place on a piece of the skin that unrolls to a given one.
