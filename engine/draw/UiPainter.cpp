@@ -86,9 +86,9 @@ void Paint() {
     if (!Window::IsOpen()) return;
     auto canvases = Canvas::InOrder();
     std::erase_if(canvases, [](Canvas* canvas) { return canvas->kind == CanvasKind::World; });  // meshes of the scene
-    // Once more when the letters of a later one made the atlas begin anew.
+    // Again when the letters of a later one made the atlas begin anew, or grow.
     unsigned letters = 0;
-    for (int tries = 0; tries < 2 && letters != UiAtlas::Shared().Generation(); ++tries) {
+    for (int tries = 0; tries < 4 && letters != UiAtlas::Shared().Generation(); ++tries) {
         letters = UiAtlas::Shared().Generation();
         for (Canvas* canvas : canvases) canvas->Refresh();
     }

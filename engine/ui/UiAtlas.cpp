@@ -18,9 +18,13 @@ namespace {
 class AtlasTexture : public Texture {
 public:
     explicit AtlasTexture(int side) {
-        width = height = side;
+        SetSide(side);
         wrap = Wrap::Clamp;
         filter = Filter::Bilinear;
+    }
+    void SetSide(int side) {  // all that stands in it is lost
+        width = height = side;
+        created = false;
     }
 
 private:
@@ -35,9 +39,10 @@ private:
 };
 }  // namespace
 
-UiAtlas::UiAtlas() : texture(New<AtlasTexture>(Side)) { Clear(); }
+UiAtlas::UiAtlas() : texture(New<AtlasTexture>(Smallest)) { Clear(); }
 
 void UiAtlas::Apply() {
+    ++applied;
     if (pieces.empty()) return;
     texture->Bind(0);
     glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
@@ -47,8 +52,18 @@ void UiAtlas::Apply() {
     pieces.clear();
 }
 
+void UiAtlas::Grow() {
+    GLint most = Smallest;
+    Window::EnsureOpen();
+    glGetIntegerv(GL_MAX_TEXTURE_SIZE, &most);
+    if (2 * side > std::min(most, Largest)) return;
+    side *= 2;
+    static_cast<AtlasTexture&>(*texture).SetSide(side);
+}
+
 void UiAtlas::Clear() {
-    constexpr int White = 4;
+    const int White = 4 * side / Smallest;
+    applied = 0;
     pieces.clear();
     pieces.push_back({0, 0, White, White, std::vector<uint8_t>(White * White * 4, 255)});
     x = White;
@@ -59,9 +74,11 @@ void UiAtlas::Clear() {
 // Each picture gets a border of its own outermost pixels, so that nothing of its neighbours shows at its edges.
 Rect UiAtlas::Insert(int width, int height, const uint8_t* rgba) {
     const int wide = width + 2, high = height + 2;
-    if (width <= 0 || height <= 0 || wide > Side || high > Side) return {};
-    if (x + wide > Side) x = 0, y += rowHeight, rowHeight = 0;
-    if (y + high > Side) {
+    if (width <= 0 || height <= 0 || wide > side || high > side) return {};
+    if (x + wide > side) x = 0, y += rowHeight, rowHeight = 0;
+    if (y + high > side) {
+        constexpr int Soon = 3;  // canvases of the scene and of the screen apply it by turns
+        if (applied < Soon) Grow();
         Clear();
         ++generation;
     }
@@ -73,7 +90,8 @@ Rect UiAtlas::Insert(int width, int height, const uint8_t* rgba) {
         std::copy_n(from, width * 4, to + 4);
         std::copy_n(from + (width - 1) * 4, 4, to + (width + 1) * 4);
     }
-    Rect place{(x + 1.f) / Side, (y + 1.f) / Side, static_cast<float>(width) / Side, static_cast<float>(height) / Side};
+    const float all = static_cast<float>(side);
+    Rect place{(x + 1) / all, (y + 1) / all, width / all, height / all};
     pieces.push_back(std::move(piece));
     x += wide;
     rowHeight = std::max(rowHeight, high);

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include <cmath>
 #include <fstream>
 #include <sstream>
 
@@ -114,6 +115,39 @@ TEST_F(PictureTest, ACanvasKeepsItsLettersWhenAnotherOneFillsTheAtlas) {
     unsigned drawn = first->Version();
     first->Refresh();
     EXPECT_EQ(first->Version(), drawn) << "it was drawn with the places of old letters";
+}
+
+// As a large screen with several dialogs on it.
+class Wall : public Graphic {
+public:
+    static constexpr int Count = 30, Side = 400;
+    static Color ColourOf(int i) { return Color::FromBytes(8 * i, 255 - 8 * i, 100); }
+    TYPE_OF(Wall, Graphic)
+private:
+    void Build(UiShape& shape, Rect rect, float) override {
+        shape.texture = UiAtlas::Shared().GetTexture();
+        for (int i = 0; i < Count; ++i) {
+            const Color colour = ColourOf(i);
+            std::vector<uint8_t> pixels;
+            for (int pixel = 0; pixel < Side * Side; ++pixel)
+                for (float part : {colour.r, colour.g, colour.b, 1.f})
+                    pixels.push_back(static_cast<uint8_t>(std::lround(part * 255)));
+            shape.Add({rect.x + 10.f * i, rect.y, 10, 10}, UiAtlas::Shared().Insert(Side, Side, pixels.data()),
+                      {1, 1, 1});
+        }
+    }
+};
+FIELDS(Wall)
+
+TEST_F(PictureTest, TheAtlasGrowsWhenItIsTooSmallForWhatIsShown) {
+    Window::Resize(1000, 450);
+    Instantiate(Template::Parse("Wall", "Wall.xml",
+                                "<object><Canvas/><object rect='bottomleft 300 10'><Wall/></object>"
+                                "<object rect='bottomleft 10 10 0 50'><Image colour='#FF0000'/></object></object>"));
+    Player::Wait(0.02f);
+    Ptr<Texture> seen = Screen::Picture()->ReadBack();
+    for (int i = 0; i < Wall::Count; ++i) EXPECT_EQ(seen->GetPixel(10 * i + 5, 5), Wall::ColourOf(i)) << i;
+    EXPECT_EQ(seen->GetPixel(5, 55), Color(1, 0, 0));
 }
 
 // Rounding puts its edge now on this side of the list's, now on the other.
