@@ -24,7 +24,7 @@ HANDLERS(RaceTyreMinigameController, StartGame, SkipGame)
 
 void RaceTyreMinigameController::OnCreated() {
     SecondGroup->Object().SetActive(false);
-    StartTask(Fade(FirstGroup, true));
+    offer = StartTask(Fade(FirstGroup, true));
 }
 void RaceTyreMinigameController::OnEnabled() {
     Listen(EventManager::Instance(), RacePhaseChangedEvent::RACE_PHASE_CHANGED,
@@ -74,6 +74,7 @@ void RaceTyreMinigameController::StartGame() {
     isStarted = isListening = true;
     RaceController::Instance()->PlayerCar()->Dispatch(GearShiftPlayEvent(0.15f, 0.3f));
     StartTask(Fade(SecondGroup, true));
+    offer.Stop();
     StartTask(Fade(FirstGroup, false));
     auto& way = Ways[Random::Range(0, 4)];
     desired = way.way;

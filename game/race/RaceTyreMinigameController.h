@@ -42,6 +42,7 @@ private:
     Task<> Fade(Ref<CanvasGroup> group, bool in);
     Task<> HideAndClose();
 
+    Started<> offer;  // while it comes
     Ptr<StartDragPlayerCarModifier> startDragPlayerCarModifier;
     float percent = 0;
     Vector2 desired{0, -1};  // the way to wipe

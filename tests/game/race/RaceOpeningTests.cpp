@@ -56,6 +56,16 @@ TEST_F(RaceOpeningTest, WhatWasLeftNeverStarts) {
     }
 }
 
+// Also when he presses while it comes, and a picture takes long.
+TEST_F(RaceOpeningTest, TheOfferToWarmTyresIsGoneOnceThePlayerDoes) {
+    Open(DescribeDrag());
+    ASSERT_TRUE(GameRun::Until([] { return Player::Sees("RaceTyreMinigame/Offer"); }));
+    Player::Press(Key::Return);
+    for (int i = 0; i < 4; ++i) Loop::Advance(0.3f);
+    EXPECT_TRUE(Player::Sees("RaceTyreMinigame/Game"));
+    EXPECT_FALSE(Player::Sees("RaceTyreMinigame/Offer"));
+}
+
 TEST_F(RaceOpeningTest, LeftWhileItFadesToBlackItIsSeenAgain) {
     Open(DescribeDrag());
     GameRun::Wait(0.5f);
