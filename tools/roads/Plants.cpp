@@ -262,8 +262,10 @@ private:
         if (!scenery.plots.Take(PlotOf(plant, place, size))) return;
         Shade(plant, place.origin, size);
         int plainer = std::abs(sideways) > 34;  // deep in the wood nobody counts the branches
-        scenery.Add(along, "Scene/Foliage",
-                    [&](Mesh& mesh, int detail) { plant(mesh, place, size, seed, std::max(0, detail - plainer)); });
+        scenery.Add(along, "Scene/Foliage", [&](Mesh& mesh, int detail) {
+            if (plant == AddPine && detail == 1) detail = 2;  // it stands out, and would change its shape in sight
+            plant(mesh, place, size, seed, std::max(0, detail - plainer));
+        });
     }
 
     // Branches may reach into each other, trunks may not.
