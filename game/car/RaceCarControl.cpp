@@ -123,10 +123,12 @@ void RaceCarControl::FollowOffset() {
     fakeWheelAngle = Clamp(fakeWheelAngle, -Most, Most);
 }
 
-// A slow car needs room to turn, too, or a push aside would throw it and the picture round at once.
+// A slow car needs room to turn, too, or a push aside would throw it and the picture round at once. Who stands has
+// nothing to turn and sets off at once: a way too short to tell its direction would turn the body anywhere.
 void RaceCarControl::TurnVelocity() {
     constexpr float TightestBend = 5;  // metres, its radius
-    const float most = std::min(maxSteering, speed * speed / TightestBend * Time::Delta());
+    const float room = speed * speed / TightestBend * Time::Delta(),
+                most = IsZero(velocity) ? maxSteering : std::min(maxSteering, room);
     Vector3 desired = Normalized(currentDesiredTrackPosition - mainPosition) * speed;
     velocity = Normalized(velocity) * speed;
     if (!IsZero(velocity)) trajectoryRotation = LookRotation(velocity);

@@ -116,6 +116,13 @@ TEST_F(CarControlTest, IsSeenBetweenItsStepsAndAtOnceWhereItWasPut) {
     EXPECT_EQ(seen.Position(), player->MainPosition());
 }
 
+TEST_F(CarControlTest, SetsOffStraightOnHoweverSlowly) {
+    for (float speed = 0.01f; speed < 0.2f; speed += 0.01f) {
+        Drive(speed);
+        ASSERT_NEAR(player->WheelAngle(), 0, 1) << speed;
+    }
+}
+
 TEST_F(CarControlTest, SteeringGetsFasterWhileItIsHeldAndEndsAtTheBorder) {
     Drive(player->MaxSpeed() / 2);
     player->carParams->control = 1;
