@@ -11,6 +11,8 @@ namespace {
 
 struct Axis {
     float front, back, height;  // where the fans begin; the height that rays leave from
+    // Shorter than the rays are near the top, or lines would turn back there: the skin would lie double, with pinholes
+    // where it turns.
     float slideFront, slideBack;
     int fanFront, middle, fanBack;  // numbers of planes
     float lowest;                   // angle of the first ray, degrees
@@ -44,9 +46,6 @@ std::vector<Plane> Planes(const Axis& axis) {
 }
 
 constexpr int Rays = 400;
-// Near the top, lines that slide further than the rays are long would turn back: the skin would lie there twice, with
-// pinholes where it turns. The share of a ray's length that is safe:
-constexpr float Slide = 0.8f;
 
 std::vector<Vector3> Profile(const Field& solid, const Axis& axis, const Plane& plane) {
     std::vector<Vector3> points;
@@ -135,8 +134,8 @@ Loft LoftBody(const Shape& shape, int detail) {
     Axis axis{shape.frontAxle,
               shape.rearAxle,
               height,
-              std::min(0.6f * s.frontOverhang, Slide * (s.hood - height)),
-              0.6f * (shape.rearAxle - shape.tail),
+              std::min(0.6f * s.frontOverhang, 0.8f * (s.hood - height)),
+              std::min(0.6f * (shape.rearAxle - shape.tail), 0.8f * (s.deck - height)),
               detail ? 8 : 17,
               detail ? 19 : 38,
               detail ? 7 : 14,
