@@ -9,14 +9,14 @@ namespace Engine {
 
 class Texture;
 
-// Triangles of one widget in its own space: canvas units, from a point near its pivot on.
+// Triangles of one widget in its own space, in canvas units.
 struct UiShape {
     struct Corner {
         Vector2 position, uv;
         Color colour;
     };
     std::vector<Corner> corners;  // three a triangle
-    Vector2 origin{0, 0};         // their 0, 0, seen from the pivot; a whole shape is sharp when this is on a pixel
+    Vector2 origin{0, 0};         // where their 0, 0 lies, seen from the pivot; a whole shape has this on a pixel
     Ptr<Texture> texture;
     // What is brought to whole pixels, so that it stays sharp: each corner, or the shape as a whole.
     enum class Sharp { Not, Corners, Whole } sharp = Sharp::Not;
