@@ -19,6 +19,7 @@
 #include "game/rules/ConfigurationsUtils.h"
 #include "game/rules/Seasons.h"
 #include "game/rules/UserProfileExtensions.h"
+#include "game/ui/MenuDialogs.h"
 #include "game/ui/SplashScreenController.h"
 #include "game/ui/UiController.h"
 
@@ -147,7 +148,7 @@ Task<> ChampionshipDialogController::GetPlayerFinishResults(int slot) {
         // He would be paid by a worse place, or by none. The backend takes the time for some days.
         bool isRefused = isLost() && Seasons::GetTopState(board, GameDateTime::UtcNow()) == Seasons::TopState::Open;
         co_await splash->Hide();
-        if (isRefused) co_await NetworkUtils::ShowError("ErrorServerTimeout");
+        if (isRefused) MenuDialogs::Tell("error_server_timeout");
         if (isRefused || !reply || !reply->player) break;  // it waits for the next time
         auto dialog = UiController::Instance()->ShowDialog<SeasonRewardsDialogController>("SeasonRewards");
         dialog->Initialize(ResultOf(id, reply->player->place, static_cast<float>(reply->player->value) / 1000));

@@ -73,8 +73,8 @@ protected:
         network->urlDebug = network->urlRelease = backend.Url();
         network->isOnline = true;
         Player::Press("ChampionshipTile");
-        EXPECT_TRUE(Appears("ErrorServerTimeout"));
-        Player::Press("ErrorServerTimeout/Ok");
+        EXPECT_TRUE(Appears("Message"));
+        Player::Press("Message/Ok");
         EXPECT_FALSE(Player::Sees("SeasonRewards"));
         network->urlDebug = network->urlRelease = "";
         network->isOnline = false;
