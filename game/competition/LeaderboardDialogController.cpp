@@ -22,7 +22,7 @@
 
 namespace Game {
 
-FIELDS(LeaderboardContext, IsPreloader, HasOwnRow)
+FIELDS(LeaderboardContext, IsPreloader, IsMissing, HasOwnRow)
 FIELDS(LeaderboardDialogController, infiniteScroller, ownRow)
 HANDLERS(LeaderboardDialogController, OnClickPlayer)
 
@@ -113,7 +113,7 @@ void LeaderboardDialogController::Clear() {
     requestSocial.Stop();
     showing.Stop();
     infiniteScroller->ClearItems();
-    Shown()->HasOwnRow = false;
+    Shown()->HasOwnRow = Shown()->IsMissing = false;
 }
 
 // For whom the platform has no picture. He keeps his while the board lasts, and those around him have others.
@@ -138,6 +138,7 @@ Task<> LeaderboardDialogController::Load(Board of) {
     Shown()->IsPreloader = true;
     Ptr<ResponseTopPlayers> reply = co_await NetworkUtils::GetTopPlayers(board.id, 100, board.isAscending);
     Shown()->IsPreloader = false;
+    Shown()->IsMissing = !reply;
     if (!reply) co_return;
     data = reply;
     layout = BoardLayout(board.ranges, GetDBTop100Count(), GetPlayerNumber());

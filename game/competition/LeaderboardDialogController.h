@@ -14,7 +14,7 @@ namespace Game {
 
 class LeaderboardContext : public Context {
 public:
-    Property<bool> IsPreloader, HasOwnRow;
+    Property<bool> IsPreloader, IsMissing, HasOwnRow;
     TYPE_OF(LeaderboardContext, Context)
 };
 
