@@ -64,15 +64,10 @@ void ForEachPiece(const RoadLine& line, F piece) {
 
 constexpr float BridgeHalfWidth = 10.8f;
 
-std::vector<Edge> Concrete(bool fine) {
+// The same from afar: a plainer one would be lit otherwise, and seen to change.
+std::vector<Edge> Concrete() {
     Paint wall = Rgb(0x8C857B), red = Rgb(0xB52416), white = Rgb(0xC9C2B6);
     const Vector3 stripes = Rgb(0xBE8177).color;
-    if (!fine)
-        return {{8.6f, 0, wall},
-                {9.05f, 0.66f, red, stripes},
-                {9.06f, 0.80f, white, stripes},
-                {9.45f, 0.82f, wall},
-                {9.46f, 0, wall}};
     return {{8.6f, 0, Shaded(wall, 0.62f)},
             {8.75f, 0.08f, Shaded(wall, 0.82f)},
             {8.95f, 0.30f, wall},
@@ -142,7 +137,7 @@ void AddBarriers(Scenery& scenery, const RoadLine& line, const LandShape& land) 
         float middle = (from + to) / 2;
         for (int side : {-1, 1}) {
             bool wild = land.Wild(middle, side);
-            auto section = wild ? Rail : Concrete;
+            auto section = [&](bool fine) { return wild ? Rail(fine) : Concrete(); };
             Extrude(scenery.Get(middle, Level::Near, "Scene/Ground"), line, from, to, 5, section(true), side);
             Extrude(scenery.Get(middle, Level::Middle, "Scene/Ground"), line, from, to, 10, section(false), side);
             Extrude(scenery.Get(middle, Level::Far, "Scene/Ground"), line, from, to, 20, section(false), side);
@@ -150,8 +145,8 @@ void AddBarriers(Scenery& scenery, const RoadLine& line, const LandShape& land) 
                 const float beyond = ended ? Scenery::PieceLength : -Scenery::PieceLength;
                 if (wild || !land.Wild(middle + beyond, side)) continue;
                 for (Level level : {Level::Near, Level::Middle})
-                    AddWallEnd(scenery.Get(middle, level, "Scene/Ground"), line, ended ? to : from,
-                               Concrete(level == Level::Near), side, ended);
+                    AddWallEnd(scenery.Get(middle, level, "Scene/Ground"), line, ended ? to : from, Concrete(), side,
+                               ended);
             }
             for (float along = from; wild && along < to; along += 4)
                 AddBox(scenery.Get(middle, Level::Near, "Scene/Ground"), line.At(along, 9.12f * side),
