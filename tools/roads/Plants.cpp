@@ -111,7 +111,7 @@ void AddPine(Mesh& mesh, const Placement& place, float height, uint32_t seed, in
     float width = height * random.Range(0.19f, 0.27f);
     if (detail)
         Trunk(mesh, {place.origin - Up * 0.3f, place.origin + Up * (height * 0.3f)}, 0.022f * height, 0.016f * height,
-              5, bark);
+              detail == 2 ? 5 : 3, bark);
     constexpr int Tiers = 5;  // in all levels, as a palm's fronds; seen from far away each is a pyramid
     static constexpr uint32_t sides[] = {3, 6, 14};
     const uint32_t corners = sides[detail];
@@ -138,9 +138,8 @@ void AddPine(Mesh& mesh, const Placement& place, float height, uint32_t seed, in
 void AddLeafTree(Mesh& mesh, const Placement& place, float height, uint32_t seed, int detail) {
     Random random(seed);
     Vector3 color = Tint(random, 0x48602A, 0x6B743C);
-    if (detail)
-        Trunk(mesh, {place.origin - Up * 0.2f, place.origin + Up * (height * 0.55f)}, 0.17f, 0.1f, 5,
-              Rgb(0x68503C).color);
+    Trunk(mesh, {place.origin - Up * 0.2f, place.origin + Up * (height * 0.55f)}, 0.17f, 0.1f, detail == 2 ? 5 : 3,
+          Rgb(0x68503C).color);
     Vector3 middle = place.origin + Up * (height * 0.66f);
     float wide = height * random.Range(0.26f, 0.34f);
     Crown(mesh, middle, {wide, height * 0.34f, wide}, seed, detail, color, 0.12f);
