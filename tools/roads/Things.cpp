@@ -236,12 +236,17 @@ void Finish(Mesh& mesh) {
             AddBox(mesh, {}, {left, low, -0.043f}, {left + 0.96f / Squares, low + 0.11f / Rows, 0.043f},
                    (i + row) % 2 ? white : black, Faces::Back | Faces::Front);
         }
-    constexpr int Fields = 14;
-    for (int i = 0; i < Fields; ++i)  // on the road, drawn out along it: cameras look at it from low down
-        for (int row = 0; row < 3; ++row)
-            AddBox(mesh, {}, {-0.42f + 0.84f * i / Fields, 0, -0.6f + 0.4f * row},
-                   {-0.42f + 0.84f * (i + 1) / Fields, 0.002f, -0.2f + 0.4f * row}, (i + row) % 2 ? white : black,
-                   Faces::Top);
+}
+
+// On the road, drawn out along it: cameras look at it from low down.
+Mesh FinishLine() {
+    constexpr float Fields = 14, Rows = 3;
+    Mesh mesh;
+    for (float x : {0.f, 1.f})
+        for (float z : {0.f, 1.f})
+            mesh.AddVertex({0.84f * (x - 0.5f), 0.002f, 1.2f * (z - 0.5f)}, Up, {x * Fields, z * Rows});
+    mesh.AddTriangle(0, 1, 3), mesh.AddTriangle(0, 3, 2);
+    return mesh;
 }
 
 void Barrel(Mesh& mesh, uint32_t color) {
@@ -401,6 +406,7 @@ void MakeThings() {
         thing.build(mesh);
         std::string name = thing.name;
         model.Add({.name = name.substr(name.rfind('/') + 1), .material = "Scene/Prop"}, std::move(mesh));
+        if (name == "Track/Finish") model.Add({.name = "Line", .material = "Scene/FinishLine"}, FinishLine());
         model.Save("Models/" + name + ".glb");
     }
 }
