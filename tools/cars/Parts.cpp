@@ -28,7 +28,8 @@ void Builder::AddUnderside() {
             // Only behind is the middle lower.
             if (share > 0 && (std::min(a.z, b.z) > shape.rearAxle - 0.1f || std::max(a.x, b.x) <= inner)) continue;
             auto inwards = [&](Vector3 p) {
-                Vector3 next(std::min(p.x, inner), p.y, p.z);
+                if (p.x <= inner) return p;  // as it is for the next strip, or a crack would open between them
+                Vector3 next(inner, p.y, p.z);
                 next.y = std::min(p.y, shape.Floor(next) + 0.01f);
                 return next;
             };
