@@ -140,7 +140,7 @@ Loft LoftBody(const Shape& shape, int detail) {
               detail ? 19 : 38,
               detail ? 7 : 14,
               -80};
-    const int steps[4] = {1, detail ? 5 : 8, detail ? 3 : 5, detail ? 4 : 8};
+    const int steps[5] = {1, detail ? 5 : 8, detail ? 3 : 5, detail ? 2 : 3, detail ? 2 : 5};
 
     std::vector<std::vector<Vector3>> lines;
     std::vector<Plane> planes = Planes(axis);
@@ -151,13 +151,19 @@ Loft LoftBody(const Shape& shape, int detail) {
         float shoulder = Landmark(sill, Rays, [&](int i) { return m.normals[i].y - 0.62f; });
         float crease = Landmark(sill, shoulder, [&](int i) { return m.points[i].y - shape.crease.At(m.points[i].z); });
         crease = std::min(crease, sill + 0.75f * (shoulder - sill));
+        // Where the rounded edge ends. With no point there, what hood and deck mirror would have dents.
+        constexpr float hardlyTurns = 1.6f;  // radians a metre
+        float flat = Landmark(shoulder + 1, Rays, [&](int i) {
+            return hardlyTurns * Distance(m.points[i], m.points[i - 1]) - Distance(m.normals[i], m.normals[i - 1]);
+        });
         float start = std::max(0.f, Landmark(0, sill, [&](int i) { return 0.93f - facesRoad(i); }));
         std::vector<Vector3> line;
         Spread(m.points, m.length, start, start, 1, line);
         Spread(m.points, m.length, start, sill, steps[0], line);
         Spread(m.points, m.length, sill, crease, steps[1], line);
         Spread(m.points, m.length, crease, shoulder, steps[2], line);
-        Spread(m.points, m.length, shoulder, Rays, steps[3], line);
+        Spread(m.points, m.length, shoulder, flat, steps[3], line);
+        Spread(m.points, m.length, flat, Rays, steps[4], line);
         lines.push_back(std::move(line));
     }
     Loft loft = Finish(std::move(lines), solid);
@@ -165,7 +171,7 @@ Loft LoftBody(const Shape& shape, int detail) {
     for (size_t i = 0; i + 1 < planes.size(); ++i) {
         float turn = (planes[i].turn + planes[i + 1].turn) / 2;
         Zone below = turn < 48 ? Zone::Nose : turn > 132 ? Zone::Tail : Zone::Side;
-        for (int j = 0; j < flank + steps[3]; ++j) loft.zones.push_back(j < flank ? below : Zone::Top);
+        for (int j = 0; j < flank + steps[3] + steps[4]; ++j) loft.zones.push_back(j < flank ? below : Zone::Top);
     }
     return loft;
 }

@@ -18,10 +18,13 @@ void Builder::AddUnderside() {
         float limit = front ? shape.half - s.tyreWidthFront - 0.06f : rear ? shape.half - s.tyreWidthRear - 0.06f : 9;
         return Vector3(std::min(p.x, limit), p.y + 0.01f, p.z);
     };
+    const float between = shape.frontAxle - std::max(s.tyreFront, s.tyreRear) - 0.05f;  // of the wheels
     Vector3 last = reach(lines[0][0]);
     for (size_t i = 1; i < lines.size(); ++i) {
         Vector3 a = last, b = reach(lines[i][0]);
-        if (std::fabs(b.z - a.z) < 0.03f && i + 1 < lines.size()) continue;  // along nose and tail
+        // Long strips do where it is straight, and none along nose and tail.
+        const float least = std::max(std::fabs(a.z), std::fabs(b.z)) < between ? 0.5f : 0.03f;
+        if (std::fabs(b.z - a.z) < least && i + 1 < lines.size()) continue;
         last = b;
         for (float share : {0.75f, 0.5f, 0.f}) {
             const float inner = share * shape.half;
