@@ -321,7 +321,9 @@ void Builder::AddSeams() {
         if (p.z < shape.windscreen - 0.25f || p.y < s.nose - 0.04f) return 1.f;
         float side = p.x - 0.80f * shape.width.At(p.z) + 0.10f * Step(shape.frontAxle, shape.nose, p.z);
         float ahead = p.z - shape.nose + 0.17f + s.sweepFront * 0.75f * std::pow(p.x / shape.half, 2.f);
-        return SmoothMax(SmoothMax(side, ahead, 0.12f), shape.windscreen - 0.14f - p.z, 0.05f);
+        // As curved as the windscreen, or the cabin would cover only a part of it.
+        float behind = shape.windscreen - 0.05f - 0.20f * p.x * p.x - p.z;
+        return SmoothMax(SmoothMax(side, ahead, 0.12f), behind, 0.05f);
     };
     lay(body, hood);
     lay(body, [&](Vector3 p) {
