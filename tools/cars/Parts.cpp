@@ -13,10 +13,11 @@ void Builder::AddUnderside() {
         float up = radius - p.y;
         return std::fabs(p.z - axle) < std::sqrt(std::max(radius * radius - up * up, 0.f)) + 0.03f;
     };
+    const float into = detail ? 0.04f : 0.01f;  // the body, whose edge has more corners
     auto reach = [&](Vector3 p) {
         bool front = isAt(p, shape.frontAxle, s.tyreFront), rear = isAt(p, shape.rearAxle, s.tyreRear);
         float limit = front ? shape.half - s.tyreWidthFront - 0.06f : rear ? shape.half - s.tyreWidthRear - 0.06f : 9;
-        return Vector3(std::min(p.x, limit), p.y + 0.01f, p.z);
+        return Vector3(std::min(p.x, limit), p.y + into, p.z);
     };
     const float between = shape.frontAxle - std::max(s.tyreFront, s.tyreRear) - 0.05f;  // of the wheels
     Vector3 last = reach(lines[0][0]);
