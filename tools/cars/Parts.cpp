@@ -264,8 +264,10 @@ void Builder::AddBumperParts() {
             if (IsBeforePipe(Vector2(at) - room, Vector2(at) + room)) continue;
             const Vector3 low = at - Vector3(0, 0.04f, 0.03f), high = low + Up * 0.09f, thick(0.007f, 0, 0);
             const Vector3 ahead = Forward * 0.16f;  // into the car, and nobody looks from below
+            // Their sides lie in the shade, or by day they would be a row of white teeth.
             for (Vector3 side : {thick, -thick})
-                exterior.Quad(low + side, high + side, high + side + ahead, low + side + ahead, at + side * 9.f, Alloy);
+                exterior.Quad(low + side, high + side, high + side + ahead, low + side + ahead, at + side * 9.f, Alloy,
+                              0.15f);
             exterior.Quad(low - thick, high - thick, high + thick, low + thick, low - Forward, Alloy);
             exterior.Quad(high - thick, high + thick, high + thick + ahead, high - thick + ahead, high + Up, Alloy);
             ++fins;
