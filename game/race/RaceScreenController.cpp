@@ -122,7 +122,7 @@ void RaceScreenController::OnFrame() {
     // The first race shows no button for it, and others only once they are on their way.
     bool hasButton = context->IsRaceUiVisible && !raceData->IsTutorialEnabled;
     if ((isBeforeStart || phase == RacePhase::Go) && !hasButton && !IsPauseShown() &&
-        KeyButton::WentDown(KeyButtonRole::Back)) {
+        KeyButton::WentDown(KeyButtonRole::Pause)) {
         KeyButton::Answer();
         OnPauseClick();
     }

@@ -10,13 +10,15 @@
 
 namespace Game {
 
-ENUM_VALUES(KeyButtonRole, Confirm, Back, Both)
+ENUM_VALUES(KeyButtonRole, Confirm, Back, Pause, Both)
 FIELDS(KeyButton, role, calm)
 
 namespace {
 int64_t answered = -1;    // the frame
 bool wasConfirm = false;  // what was answered then
 int rests = 0;
+
+bool IsWayBack(KeyButtonRole role) { return role == KeyButtonRole::Back || role == KeyButtonRole::Pause; }
 }  // namespace
 
 void KeyButton::Answer() {
@@ -32,8 +34,8 @@ KeyButton::Rest::~Rest() { --rests; }
 bool KeyButton::WentDown(KeyButtonRole role) {
     if (HasAnswered()) return false;
     bool isBack = role != KeyButtonRole::Confirm && Keys::WentDown(Key::Escape);
-    bool isConfirm = role != KeyButtonRole::Back && (Keys::WentDown(Key::Return) || Keys::WentDown(Key::Space));
-    return isBack || isConfirm;
+    bool isConfirm = !IsWayBack(role) && (Keys::WentDown(Key::Return) || Keys::WentDown(Key::Space));
+    return isBack || isConfirm || (role == KeyButtonRole::Pause && Keys::WentDown(Key::PadStart));
 }
 
 bool KeyButton::IsFree(const SceneObject& object) {
@@ -61,9 +63,9 @@ void KeyButton::OnFrame() {
     if (PointerRouter::Selected() && !PointerRouter::WantsText()) PointerRouter::Select(nullptr);
     if (IsTooSoon() || !WentDown(role) || !IsPressable()) return;
     KeyButton* answering = this;
-    if (role == KeyButtonRole::Back)
+    if (IsWayBack(role))
         for (KeyButton* other : Scenes::FindAll<KeyButton>())
-            if (other->role == role && other->IsPressable()) answering = other;
+            if (IsWayBack(other->role) && other->IsPressable()) answering = other;
     Answer();
     PointerRouter::Submit(answering->Object());
 }

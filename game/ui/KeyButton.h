@@ -9,6 +9,7 @@ namespace Game {
 enum class KeyButtonRole {
     Confirm,  // enter and space: the orange button
     Back,     // escape, and a phone's back button
+    Pause,    // these and a gamepad's Start: into a race's pause, and out of it
     Both,     // the only way on
 };
 ENUM(KeyButtonRole)

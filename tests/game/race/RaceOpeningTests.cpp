@@ -94,8 +94,8 @@ TEST_F(RaceOpeningTest, ARestartDuringTheOpeningShowsItAgain) {
 // The key that answers the pause is also that of the GO button below it.
 TEST_F(RaceOpeningTest, KeysOfAPauseSkipNothingAndBeginNothing) {
     auto pause = [] {
-        for (Key resume : {Key::Escape, Key::Return}) {
-            Player::Press(Key::Escape);
+        for (Key resume : {Key::Escape, Key::Return, Key::PadStart}) {
+            Player::Press(resume == Key::PadStart ? resume : Key::Escape);
             EXPECT_EQ(Time::Scale(), 0);
             Player::Press(Key::Backspace);  // else it restarts
             Player::Press(resume);

@@ -241,7 +241,7 @@ TEST_F(RaceScreenTest, EachKindHasItsPanel) {
             Player::Press(Key::Up);
             EXPECT_FALSE(car.isNitro);
         }
-        Player::Press("PauseButton");
+        Player::Press(Key::PadStart);  // presses the pause button
         Player::Press("Pause/Leave");
         ASSERT_TRUE(GameRun::Until([] { return Player::Sees("RaceLoose/Next"); }));
         GameRun::Wait(1);
