@@ -1,10 +1,13 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
+#include <cmath>
 
 #include "engine/core/Log.h"
 #include "engine/draw/Camera.h"
+#include "engine/draw/Environment.h"
 #include "engine/draw/LensFlare.h"
+#include "engine/draw/Shader.h"
 #include "engine/draw/Window.h"
 #include "engine/files/JsonFile.h"
 #include "engine/scene/Loop.h"
@@ -153,6 +156,45 @@ TEST_F(DisplayCar, WearsWhatItsRecordSays) {
     auto* body = car->FindElement(CarElementType::body_frame)->sceneObject->Find<MeshRenderer>();
     EXPECT_EQ(body->material->GetShader()->name, "Custom/Car/BodyChrome") << "the car on show changes at once";
     EXPECT_EQ(body->material->GetColor("_Color"), Color::FromBytes(0x9E, 0x05, 0x09));
+}
+
+TEST_F(DisplayCar, KeepsItsColourFromAllSidesInTheMenu) {
+    Shader::SetKeyword("SIMPLE_GRAPHICS", false);  // another test may have left it on
+    auto& camera = SceneObject::Make("eye").Add<Camera>();
+    camera.fieldOfView = 34;
+    auto& surroundings = SceneObject::Make("surroundings").Add<Environment>();
+    Ptr<CarData> data = Record("ketterick_drover");
+    CarLook::FindMaterial(*data, MaterialType::body)->Paints = {"Green"};
+    Ptr<GarageCar> car = Make(data);
+    Engine::Material& paint = *car->materials.at(CarMaterialType::body)->Material;
+    auto parts = car->sceneObject->FindAll<MeshRenderer>();
+    std::erase_if(parts, [&](auto* part) { return !part->material || &*part->material != &paint; });
+    const std::pair<const char*, const char*> places[] = {{"lookout", "Lookout"}};
+    for (auto& [light, place] : places) {
+        surroundings.light = LightPreset::Load(light);
+        surroundings.SetReflection(Texture::Load(std::string("Cubemaps/") + place));
+        for (int yaw = 0; yaw < 360; yaw += 60) {
+            const Quaternion look = Euler(5, static_cast<float>(yaw), 0);
+            car->sceneObject->SetRotation(Euler(0, static_cast<float>(yaw) - 145, 0));  // its bonnet is seen
+            camera.Object().SetRotation(look);
+            camera.Object().SetPosition(Up * 0.65f - look * Forward * 7.f);
+            Ptr<Texture> whole = camera.Photograph(480, 270);
+            for (auto* part : parts) part->SetEnabled(false);
+            Ptr<Texture> bare = camera.Photograph(480, 270);
+            for (auto* part : parts) part->SetEnabled(true);
+            int painted = 0, green = 0;
+            for (int y = 0; y < 270; ++y)
+                for (int x = 0; x < 480; ++x) {
+                    const Color seen = whole->GetPixel(x, y), behind = bare->GetPixel(x, y);
+                    if (std::abs(seen.r - behind.r) + std::abs(seen.g - behind.g) + std::abs(seen.b - behind.b) < 0.1f)
+                        continue;
+                    ++painted;
+                    green += seen.g > 1.15f * std::max(seen.r, seen.b);
+                }
+            EXPECT_GT(painted, 3000);
+            EXPECT_GT(green, painted * 0.78f) << place << ", looking " << yaw;
+        }
+    }
 }
 
 TEST_F(DisplayCar, NoGapBetweenItsPanelsShinesOnThePaint) {
