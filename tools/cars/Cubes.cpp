@@ -132,7 +132,7 @@ Vector3 Garage(Vector3 d) {
     c += Vector3(0.95f, 0.40f, 0.12f) * wall * Soft(-0.1f, 0.9f, -d.z) * 0.9f;
     c += Vector3(0.16f, 0.34f, 0.75f) * wall * Soft(0.0f, 0.9f, d.z) * 0.8f;
     c += Vector3(0.30f, 0.32f, 0.36f) * std::exp(-std::pow((d.y - 0.05f) / 0.02f, 2.f)) * 0.6f;
-    return Mix(c, {0.016f, 0.016f, 0.018f}, Soft(0.0f, -0.08f, d.y));
+    return Mix(Subdued(c, d), {0.016f, 0.016f, 0.018f}, Soft(0.0f, -0.08f, d.y));
 }
 
 // The terrace of the menu: the evening, and what a photographer sets up around a car. Two long lights hang above it, a

@@ -169,7 +169,7 @@ TEST_F(DisplayCar, KeepsItsColourFromAllSidesInTheMenu) {
     Engine::Material& paint = *car->materials.at(CarMaterialType::body)->Material;
     auto parts = car->sceneObject->FindAll<MeshRenderer>();
     std::erase_if(parts, [&](auto* part) { return !part->material || &*part->material != &paint; });
-    const std::pair<const char*, const char*> places[] = {{"lookout", "Lookout"}};
+    const std::pair<const char*, const char*> places[] = {{"lookout", "Lookout"}, {"garage", "Garage"}};
     for (auto& [light, place] : places) {
         surroundings.light = LightPreset::Load(light);
         surroundings.SetReflection(Texture::Load(std::string("Cubemaps/") + place));
