@@ -267,8 +267,11 @@ private:
         const Paint stone = Rgb(0x8C8378), cap = Rgb(0xA79D90);
         auto wall = [&](Vector3 low, Vector3 high) {
             AddBox(props, {}, low, high, stone, Standing);
-            AddBox(props, {}, {low.x - 0.06f, high.y, low.z - 0.06f}, {high.x + 0.06f, high.y + 0.09f, high.z + 0.06f},
-                   cap);
+            const Vector3 from(low.x - 0.06f, high.y, low.z - 0.06f),
+                to(high.x + 0.06f, high.y + 0.09f, high.z + 0.06f);
+            AddBox(props, {}, from, to, cap, AllFaces & ~Top);
+            // The camera sees it edge-on: as bright as the sun makes it, it would be a row of dashes.
+            AddBox(props, {}, from, to, Shaded(cap, 0.47f), Top);
         };
         for (float side : {-1.f, 1.f}) {
             const float from = side < 0 ? -width : Gate, to = side < 0 ? -Gate : width;
