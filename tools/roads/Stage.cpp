@@ -390,9 +390,12 @@ void MakeLookout() {
             float a = 0.2f + 0.09f * k, b = a + 0.09f;
             std::vector<Vector3> shore = {at(a, 495, -1), at(a, 540, 1.5f), at(b, 540, 1.5f), at(b, 495, -1)};
             std::vector<Vector3> inland = {at(a, 540, 1.5f), at(a, 1050, 7), at(b, 1050, 7), at(b, 540, 1.5f)};
-            if (k < 0) {  // they end in a point that runs out under the water
+            if (k < 0) {  // both ends are a point that runs out under the water
                 const Vector3 tip = at(a, 720, -1);
                 shore = {tip, at(b, 540, 1.5f), at(b, 495, -1)}, inland = {tip, at(b, 1050, 7), at(b, 540, 1.5f)};
+            } else if (k == 11) {
+                const Vector3 tip = at(b, 720, -1);
+                shore = {at(a, 495, -1), at(a, 540, 1.5f), tip}, inland = {at(a, 540, 1.5f), at(a, 1050, 7), tip};
             }
             for (auto* face : {&shore, &inland}) {
                 if (side < 0) std::reverse(face->begin(), face->end());
