@@ -19,6 +19,7 @@
 #include "game/data/GlobalSettings.h"
 #include "game/data/SecurityUtils.h"
 #include "game/frame/GameDateTime.h"
+#include "game/frame/LocalizationManager.h"
 #include "game/frame/Storage.h"
 #include "game/online/NetworkManager.h"
 #include "game/online/NetworkUtils.h"
@@ -101,8 +102,11 @@ TEST_F(OnlineStart, TakesTheServersConfigurationAndKeepsIt) {
 TEST_F(OnlineStart, AsksAgainBehindItsDialogs) {
     Backend::SetNetwork(false);
     backend.Next("GetGameParamsRequest", {.status = 1, .error = "busy"});
+    GlobalData::Configurations = nullptr;  // the first start
+    LocalizationManager::ClearCache();
     ApplicationManager::Instance()->LoadGame();
     ASSERT_TRUE(run.Until([] { return Player::Sees("ErrorInternetDisabled"); }));
+    EXPECT_TRUE(Player::Reads("Try again")) << "no configuration has its texts yet";
     Backend::SetNetwork(true);
     Player::Press("ErrorInternetDisabled/Ok");
     ASSERT_TRUE(run.Until([] { return Player::Sees("ErrorServerTimeout"); }));
