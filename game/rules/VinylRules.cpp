@@ -119,7 +119,7 @@ static bool IsWritten(const VinylItem& vinyl) {
 void SetPicture(VinylItem& vinyl, const std::string& id) {
     const bool wasWritten = IsWritten(vinyl);
     vinyl.Id = id;
-    if (SideOf(vinyl) == VinylSideType::Right && IsWritten(vinyl) != wasWritten) vinyl.Flip = !vinyl.Flip;
+    if (IsWritten(vinyl) != wasWritten) vinyl.Flip = wasWritten && SideOf(vinyl) == VinylSideType::Right;
 }
 
 bool Side::Has(const VinylItem& vinyl) const {
@@ -155,7 +155,7 @@ Ptr<VinylItem> CopyToOtherSide(CarData& car, const VinylItem& vinyl) {
     if (!IsWorn(vinyl) || (!isLeft && side != VinylSideType::Right)) return nullptr;
     auto copy = New<VinylItem>(vinyl);
     copy->SideType = isLeft ? VinylSideType::Right : VinylSideType::Left;
-    if (!IsWritten(vinyl)) copy->Flip = !vinyl.Flip;
+    copy->Flip = !IsWritten(vinyl) && !vinyl.Flip;
     copy->Y = -vinyl.Y;
     copy->Angle = -vinyl.Angle;
     auto isThere = [&](auto& worn) {

@@ -100,6 +100,15 @@ TEST_F(VinylSides, WhatIsWrittenIsReadFromLeftToRightOnBothSides) {
     Ptr<VinylItem> right = VinylRules::Side{VinylSideType::Right}.NewVinyl();
     VinylRules::SetPicture(*right, "text");
     EXPECT_FALSE(right->Flip);
+    right->Flip = true;  // of an older save
+    EXPECT_FALSE(VinylRules::CopyToOtherSide(car, *right)->Flip);
     VinylRules::SetPicture(*right, "image");
     EXPECT_TRUE(right->Flip);
+
+    for (float y : {-264.f, 0.f, 264.f})
+        for (bool flip : {false, true}) {
+            VinylItem placed{.Id = "image", .Y = y, .Flip = flip};  // on the whole car, and mirrored by hand
+            VinylRules::SetPicture(placed, "text");
+            EXPECT_FALSE(placed.Flip) << y;
+        }
 }
