@@ -98,8 +98,10 @@ vec3 Plain(Surface s, vec3 color, float reflecting, float gloss) {
 
 // A dull surface throws light to all sides: below a tail one sees no more than the lower edge of a tyre.
 // At night it needs some more light, a bluish one: it was lost in the car's shadow, and lamps alone make it brown.
+// A low sun makes it brown, too, so it is nearly grey in any light.
 vec3 Rubber(Surface s, vec3 color) {
-    return Plain(s, color, 0.0, 0.12) + color * (FromBehind(s) + Night() * vec3(0.06, 0.09, 0.13)) * s.open;
+    vec3 c = Plain(s, color, 0.0, 0.12) + color * (FromBehind(s) + Night() * vec3(0.06, 0.09, 0.13)) * s.open;
+    return mix(c, vec3(dot(c, vec3(0.3, 0.5, 0.2))), 0.7);
 }
 
 vec4 Shown(Surface s, vec3 color) { return vec4(Finish(Haze(color, s.distance)), 1.0); }
