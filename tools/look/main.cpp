@@ -17,6 +17,7 @@
 #include "engine/scene/Loop.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Template.h"
+#include "engine/ui/Canvas.h"
 #include "engine/ui/RectTransform.h"
 
 using namespace Engine;
@@ -54,7 +55,12 @@ static int Draw(int count, char** arguments) {
     } else
         source = Template::Load(name);
     if (!source) return 1;
-    Instantiate(source);
+    SceneObject& made = Instantiate(source);
+    if (made.Find<RectTransform>() && !made.FindInChildren<Canvas>()) {  // an element, a dialog: they bring no canvas
+        SceneObject& canvas = SceneObject::Make("Canvas");
+        canvas.Add<Canvas>();
+        made.SetParent(&canvas, false);
+    }
     Loop::Advance(0.02f, 3);
     if (Scenes::FindAll<Camera>().empty() && Scenes::FindAll<RectTransform>().empty()) {
         if (MeshRenderer::Running().empty()) {
