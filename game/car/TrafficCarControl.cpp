@@ -115,14 +115,16 @@ void TrafficCollider::OnFrame() {
 
 void TrafficCarSlalomTrigger::Reset() {
     isEntered = false;
+    besideFor = 0;
     Object().SetActive(isActive);
 }
 void TrafficCarSlalomTrigger::OnContactEnter(const Contact& contact) {
     if (contact.other.FindInParents<PlayerCarControl>()) isEntered = true;
 }
-// Only now: who scrapes along the car touches it in the same step, which ends its slalom.
+// Not at once: who scrapes along the car touches it in the same step or the next ones, which ends its slalom.
 void TrafficCarSlalomTrigger::OnFixedStep() {
-    if (isEntered) FindInParents<TrafficCarControl>()->PassSlalom();
+    constexpr float Moment = 0.1f;
+    if (isEntered && (besideFor += Time::Delta()) >= Moment) FindInParents<TrafficCarControl>()->PassSlalom();
 }
 
 }  // namespace Game

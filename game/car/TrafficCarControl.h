@@ -63,6 +63,7 @@ public:
 
 private:
     bool isEntered = false;
+    float besideFor = 0;  // seconds
 };
 
 }  // namespace Game

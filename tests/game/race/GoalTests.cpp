@@ -71,10 +71,10 @@ TEST_F(GoalTest, SlalomCountsCarsThatArePassedClosely) {
 }
 
 // He came close to it, too: with half of his car he hits it, with the other half he would have passed. Or he is so fast
-// that he scrapes its flank and is beside it in one step.
+// that he is beside it just before he scrapes its flank.
 TEST_F(GoalTest, WhoRunsIntoACarHasNotPassedIt) {
     for (const char* kind : {"sedan", "van", "truck", "bus"})
-        for (float aside : {-1.8f, -1.5f, 1.5f, 1.8f}) {
+        for (float aside : {-1.92f, -1.8f, -1.5f, 1.5f, 1.8f, 1.92f}) {
             RaceController& race = Begin({"slalom", "1"}, 0);
             AddTraffic(race, "lane_2", 0.9f, kind);
             Go(race, 0.87f);
