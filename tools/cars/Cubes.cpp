@@ -112,9 +112,9 @@ Vector3 Outside(const Sky& sky, Vector3 d, bool isTown = true) {
 // A hood and a roof mirror whole what stands low behind them. On a car that is looked at it is dim there and nearly
 // grey, or the car seems to have two colours; what shines on edges and curves hangs higher.
 Vector3 Subdued(Vector3 c, Vector3 d) {
-    float high = Soft(0.25f, 0.6f, d.y), limit = 0.3f + 3.7f * high;
+    float high = Soft(0.25f, 0.6f, d.y), limit = 0.6f + 1.4f * high;
     c = Mix(Vector3(Dot(c, {0.3f, 0.5f, 0.2f})), c, 0.2f + 0.8f * high);
-    return c * (limit / (limit + std::max({c.r, c.g, c.b})));
+    return c * (limit / std::hypot(limit, std::max({c.r, c.g, c.b})));
 }
 
 // A dark hall with long ceiling lights, a warm wall and a cool one.
@@ -135,16 +135,14 @@ Vector3 Garage(Vector3 d) {
     return Mix(Subdued(c, d), {0.016f, 0.016f, 0.018f}, Soft(0.0f, -0.08f, d.y));
 }
 
-// The terrace of the menu: the evening, and what a photographer sets up around a car. Two long lights hang above it, a
-// narrow one high on the land's side.
+// The terrace of the menu: the evening, and two long lights that a photographer has hung above a car.
 Vector3 Lookout(Vector3 d) {
-    Vector3 c = Subdued(Outside(skies.at("Evening"), d), d);
+    Vector3 c = Outside(skies.at("Evening"), d);
     if (d.y > 0.05f) {
         float across = std::fabs(std::fabs(d.x / d.y) - 0.75f), along = std::fabs(d.z / d.y);
         c += Vector3(2.2f, 1.85f, 1.55f) * Soft(0.30f, 0.08f, across) * Soft(3.0f, 1.5f, along);
     }
-    float strip = Soft(0.60f, 0.66f, d.y) * Soft(0.78f, 0.72f, d.y) * Soft(0.1f, 0.4f, -d.z);
-    return c + Vector3(3.0f, 2.5f, 2.1f) * strip;
+    return Subdued(c, d);
 }
 
 // For matte paint: only soft light from above, the same wherever the car stands.
