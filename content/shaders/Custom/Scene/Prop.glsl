@@ -8,13 +8,15 @@ layout(location = 5) in vec4 VertexColor;  // a: light of the street lamps
 out vec3 color;
 void main() {
     vec3 world = (ObjectToWorld * vec4(Position, 1.0)).xyz, n = normalize(mat3(ObjectToWorld) * Normal);
+    vec3 view = normalize(CameraPosition.xyz - world);
     float share = 1.0;  // of a rod that is really there
-    if (Uv.x < 0.0) {   // it stays a pixel wide, or it would break into dashes
-        float wide = max(-Uv.x, 0.6 * Pixel(world));
+    if (Uv.x < 0.0) {   // it stays a pixel wide, or it would break into dashes; so would sides of different light
+        float pixel = max(Pixel(world), 0.0001), wide = max(-Uv.x, 0.6 * pixel);
         world += (wide + Uv.x) * n;
         share = -Uv.x / wide;
+        n = normalize(mix(view, n, smoothstep(1.0, 3.0, -Uv.x / pixel)));
     }
-    vec3 own = Light(VertexColor.rgb), view = normalize(CameraPosition.xyz - world);
+    vec3 own = Light(VertexColor.rgb);
     vec3 c = own * Lit(n, VertexColor.a);
     // Faces seen edge-on don't shine: thinner than a pixel, they would flash up as a row of dashes.
     float facing = max(dot(n, view), 0.0);
