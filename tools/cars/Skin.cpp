@@ -72,9 +72,29 @@ Skin Skin::Joined() const {
             Vector3 p = points[corner];
             corner = first.emplace(std::tuple(p.x, p.y, p.z), corner).first->second;
         }
+    result.WeldBorder();
     for (int round = 0; round < 6 && result.SplitAtNeighbours(); ++round) {
     }
     return Compact(points, std::move(result.triangles));
+}
+
+// Where two cuts meet, the same corner was found twice, a hair's breadth apart: a dark dot would blink in that crack.
+void Skin::WeldBorder() {
+    constexpr float hair = 2.5e-5f;  // metres; wider ones would part the rolled edges of the arches from the paint
+    std::set<uint32_t> corners;
+    for (auto& edge : Border()) corners.insert({edge.from, edge.to});
+    std::map<uint32_t, uint32_t> first;
+    for (uint32_t corner : corners)
+        for (uint32_t other : corners) {
+            if (other >= corner) break;
+            if (!first.contains(other) && Distance(points[other], points[corner]) < hair) first[corner] = other;
+        }
+    for (auto& t : triangles)
+        for (uint32_t& corner : t.corner)
+            if (auto found = first.find(corner); found != first.end()) corner = found->second;
+    std::erase_if(triangles, [](const Triangle& t) {
+        return t.corner[0] == t.corner[1] || t.corner[1] == t.corner[2] || t.corner[2] == t.corner[0];
+    });
 }
 
 // Where a neighbour was cut, its new corner lies on the edge of a triangle that knows nothing of it.

@@ -29,6 +29,7 @@ struct Skin {
     void FaceOutwards(const Field& solid);
 
 private:
+    void WeldBorder();
     bool SplitAtNeighbours();
 };
 
