@@ -14,7 +14,7 @@ void main() {
         float pixel = max(Pixel(world), 0.0001), wide = max(-Uv.x, 0.6 * pixel);
         world += (wide + Uv.x) * n;
         share = -Uv.x / wide;
-        n = normalize(mix(view, n, smoothstep(1.0, 3.0, -Uv.x / pixel)));
+        n = normalize(mix(view, n, smoothstep(4.0, 12.0, -Uv.x / pixel)));
     }
     vec3 own = Light(VertexColor.rgb);
     vec3 c = own * Lit(n, VertexColor.a);
