@@ -9,6 +9,7 @@
 #include "engine/draw/FullScreen.h"
 #include "engine/draw/SceneRenderer.h"
 #include "engine/draw/Window.h"
+#include "engine/input/Player.h"
 #include "engine/scene/Loop.h"
 #include "engine/scene/Scene.h"
 #include "engine/scene/Template.h"

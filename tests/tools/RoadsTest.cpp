@@ -9,6 +9,7 @@
 #include <set>
 
 #include "engine/core/Math.h"
+#include "engine/draw/Mesh.h"
 #include "engine/files/Resources.h"
 #include "game/car/TrajectorySerializer.h"
 

@@ -7,6 +7,7 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/RectTransform.h"
+#include "game/car/CarInput.h"
 #include "game/car/NitroCarModifier.h"
 #include "game/car/NitroExaust.h"
 #include "game/car/PlayerCarControl.h"
