@@ -142,6 +142,7 @@ void DriveOn(const std::string& folder, const std::string& name, bool isGood, fl
         Loop::Advance(frame);
         time += frame;
     }
+    Steer(0);  // a held key would move stickers afterwards
 }
 
 void Shoot(const std::string& path, float seconds) {
