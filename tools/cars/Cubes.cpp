@@ -135,14 +135,11 @@ Vector3 Garage(Vector3 d) {
     return Mix(Subdued(c, d), {0.016f, 0.016f, 0.018f}, Soft(0.0f, -0.08f, d.y));
 }
 
-// The terrace of the menu: the evening, and two long lights that a photographer has hung above a car.
+// The terrace of the menu: the evening, and a wide soft light that a photographer has hung above a car. Long ones with
+// sharp edges lay as a ring on round bonnets.
 Vector3 Lookout(Vector3 d) {
-    Vector3 c = Outside(skies.at("Evening"), d);
-    if (d.y > 0.05f) {
-        float across = std::fabs(std::fabs(d.x / d.y) - 0.75f), along = std::fabs(d.z / d.y);
-        c += Vector3(2.2f, 1.85f, 1.55f) * Soft(0.30f, 0.08f, across) * Soft(3.0f, 1.5f, along);
-    }
-    return Subdued(c, d);
+    Vector3 light = Vector3(2.2f, 1.85f, 1.55f) * Soft(0.55f, 0.9f, d.y);
+    return Subdued(Outside(skies.at("Evening"), d) + light, d);
 }
 
 // For matte paint: only soft light from above, the same wherever the car stands.
