@@ -37,7 +37,7 @@ void Write(const std::string& file, const std::string& bytes) {
 
 std::string LookOf(const CarData& car) {
     // Raise it when cars, the studio or stickers look otherwise: players' kept pictures are made anew then.
-    constexpr const char* version = "6";
+    constexpr const char* version = "7";
     return HashMD5::Md5Sum(version + CarDataExtensions::GetVisualsMD5Hash(car));
 }
 
