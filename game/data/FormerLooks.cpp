@@ -30,6 +30,8 @@ bool IsReadyMade(const List<Ptr<VinylItem>>& worn) {
             // As they were then.
             if (name.ends_with("/stripes")) vinyl->ColorId = "solid_white";
             if (name.ends_with("/flames")) vinyl->Y = std::copysign(276.f, vinyl->Y), vinyl->Scale = 0.41f;
+            if (name.ends_with("/rally") && vinyl->Y != 0)
+                vinyl->Y = std::copysign(282.f, vinyl->Y), vinyl->Scale = 0.155f;
         }
         return ToJson(set) == ToJson(worn);
     });

@@ -108,12 +108,17 @@ TEST_F(Saves, OwnVinylsOfAnOlderSaveAreBackOnTheCar) {
     auto stripes = CarData();
     VinylRules::Wear(stripes, VinylRules::ReadPack("stripes"));
     for (auto& vinyl : stripes.Vinyls) vinyl->ColorId = "solid_white";
+    auto rally = CarData();
+    VinylRules::Wear(rally, VinylRules::ReadPack("rally"));
+    for (auto& vinyl : rally.Vinyls)
+        if (vinyl->Y != 0) vinyl->Y = vinyl->Y < 0 ? -282 : 282, vinyl->Scale = 0.155f;
     struct {
         const char* what;
         List<Ptr<VinylItem>> worn;
         std::string aside, found;
     } const cases[] = {{"a set", set, R"({"Id":"star"},{"Id":"moon"})", "star"},
                        {"a set whose colour was another one", stripes.Vinyls, R"({"Id":"star"})", "star"},
+                       {"a set that lay higher on the doors", rally.Vinyls, R"({"Id":"star"})", "star"},
                        {"none", {}, R"({"Id":"star"})", "star"},
                        {"a set that he has changed", changed.Vinyls, R"({"Id":"star"})", set[0]->Id},
                        {"a set, and had none before", set, "", set[0]->Id}};
