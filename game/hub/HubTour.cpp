@@ -1,5 +1,7 @@
 #include "game/hub/HubTour.h"
 
+#include <utility>
+
 #include "engine/scene/Scene.h"
 #include "game/data/GlobalData.h"
 #include "game/economy/CrateOpeningDialogController.h"
@@ -131,18 +133,29 @@ std::vector<HubTour::Step> MapTutorial::Steps() {
 }
 
 std::vector<HubTour::Step> MapTutorial2::Steps() {
-    auto map = []() -> Task<> {
+    auto map = [this]() -> Task<> {
         auto* splash = SplashScreenController::Instance();
         co_await splash->ShowByType(SplashScreenType::BLACK);
+        own = Profile().ActiveCarModel;
         if (!User().Cars.empty()) UpgradeRules::Choose(User().Cars.front()->Model);
         co_await splash->Hide();
     };
-    auto race = []() -> Task<> {
+    auto race = [this]() -> Task<> {
         CompleteStage();
+        GiveBack();
         RaceStarter::Start(RaceOrigin::CrowdRaces, RaceStarter::Rivals::Kept);
         co_return;
     };
     return {{.go = map}, {}, {.go = race}};
+}
+
+// The next race counts, also for who leaves the tour by its cross.
+void MapTutorial2::GiveBack() {
+    if (!own.empty()) UpgradeRules::Choose(std::exchange(own, ""));
+}
+void MapTutorial2::Close(bool result) {
+    if (!result) GiveBack();
+    HubTour::Close(result);
 }
 
 }  // namespace Game

@@ -49,10 +49,15 @@ protected:
 // The hub itself, the leagues, the race.
 class MapTutorial2 : public HubTour {
 public:
+    void Close(bool result) override;
     TYPE_OF(MapTutorial2, HubTour)
 
 protected:
     std::vector<Step> Steps() override;
+
+private:
+    void GiveBack();
+    std::string own;  // the car that he came with, while another one is shown
 };
 
 }  // namespace Game
