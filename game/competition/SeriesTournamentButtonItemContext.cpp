@@ -10,8 +10,8 @@
 
 namespace Game {
 
-FIELDS(SeriesTournamentButtonItemContext, IsUnlocked, IsStarted, NoCurrent, UnlockPoints, Progress, Wins, WinsCaption,
-       Title, PrizeSilver, PrizeCards, NoCurrentAlert, Width)
+FIELDS(SeriesTournamentButtonItemContext, IsUnlocked, IsStarted, NoCurrent, HasPrize, UnlockPoints, Progress, Wins,
+       WinsCaption, Title, PrizeSilver, PrizeCards, NoCurrentAlert, Width)
 HANDLERS(SeriesTournamentButtonItemContext, OnClick)
 
 void SeriesTournamentButtonItemContext::Initialize(const Ptr<TournamentConfig>& of, int day) {
@@ -26,21 +26,20 @@ void SeriesTournamentButtonItemContext::UpdateContext() {
     UnlockPoints = LocalizationManager::Get("level_needed", config->userLevel);
     IsStarted = data->IsStarted;
     NoCurrent = deltaDays != 0;
+    const int stages = Tournaments::Stages(*config), reached = Tournaments::StagesReached(*config, *data);
+    HasPrize =
+        data->IsStarted && reached > 0 && !(Tournaments::IsToday(*config) && Tournaments::CanGoOn(*config, *data));
     UpdateContextTimer();
 
-    const int stages = Tournaments::Stages(*config), reached = Tournaments::StagesReached(*config, *data);
     Wins = Format("{0}/{1}", reached, stages);
     Progress = stages ? static_cast<float>(reached) / static_cast<float>(stages) : 0;
-    WinsCaption = LocalizationManager::Get(IsOver() ? "tournament_over" : "tournament_reached");
+    WinsCaption = LocalizationManager::Get(HasPrize ? "tournament_prize_ready" : "tournament_reached");
     Title = LocalizationManager::Get(config->raceType);
     ShowTerms(Entry::Of(*config));
 }
 
-// An earlier day's run waits for its prize, and can't go on.
-bool SeriesTournamentButtonItemContext::IsOver() const { return data->IsStarted && !Tournaments::IsToday(*config); }
-
 void SeriesTournamentButtonItemContext::UpdateContextTimer() {
-    const int stages = IsOver() ? Tournaments::StagesReached(*config, *data) : Tournaments::Stages(*config);
+    const int stages = HasPrize ? Tournaments::StagesReached(*config, *data) : Tournaments::Stages(*config);
     const Tournaments::Payout payout = Tournaments::PayoutAfter(*config, stages);
     PrizeSilver = std::to_string(payout.silver);
     PrizeCards = std::to_string(payout.cards);

@@ -12,6 +12,7 @@ namespace Game {
 class SeriesTournamentButtonItemContext : public EntryTermsContext {
 public:
     Property<bool> IsUnlocked, IsStarted, NoCurrent;
+    Property<bool> HasPrize;             // and can't go on: an earlier day's run, a lost one, a whole one
     Property<std::string> UnlockPoints;  // what it waits for
     Property<float> Progress;
     Property<std::string> Wins, WinsCaption;  // "2/10"
@@ -29,7 +30,6 @@ public:
     TYPE_OF(SeriesTournamentButtonItemContext, EntryTermsContext)
 
 private:
-    bool IsOver() const;
     Ptr<TournamentConfig> config;
     Ptr<TournamentData> data;
     int deltaDays = 0;

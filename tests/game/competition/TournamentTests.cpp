@@ -278,6 +278,19 @@ TEST_F(TournamentRules, ARunOfAnEarlierDayOnlyPays) {
     EXPECT_FALSE(tournaments[0]->IsStarted) << "nor does it go on in the list";
 }
 
+TEST_F(TournamentRules, TheListTellsWhatALostRunPays) {
+    Tournaments::UpdateTournamentsData(Profile());
+    auto run = Profile().SeriesTournaments[0];
+    Tournaments::Start(*run);
+    run->Progress = 2;
+    run->Lose = Tournaments::ConfigOf(run->TournamentID)->looseMax;
+    auto list = Open<SelectTournamentDialogController>("SelectTournament");
+    list->Initialize();
+    auto tile = ContextOf<SelectTournamentDialogContext>(list->Object())->TournamentItems[0];
+    EXPECT_TRUE(tile->HasPrize);
+    EXPECT_EQ(ParseInt(tile->PrizeSilver.Get()), tile->GetConfig()->prizeSilver[1]);
+}
+
 TEST_F(TournamentRules, NothingIsPaidForARunWhoseDayIsOver) {
     Tournaments::UpdateTournamentsData(Profile());
     auto run = Profile().SeriesTournaments[0];
