@@ -40,8 +40,10 @@ void RaceResultController::FillRows(const RaceData& race, const List<Ptr<Car>>& 
     List<Ptr<Car>> order = cars;
     if (race.Type == RaceType::Drift)
         std::ranges::stable_sort(order, std::greater(), [](auto& car) { return car->controlComp->DriftingCounter(); });
-    else if (race.Type != RaceType::Brake)
-        std::ranges::stable_sort(order, {}, [](auto& car) { return car->controlComp->finishElapsedTime; });
+    else if (race.Type != RaceType::Brake)  // who leaves sees the places that they had
+        std::ranges::stable_sort(order, {}, [](auto& car) {
+            return std::pair(car->controlComp->finishElapsedTime, -car->controlComp->trackProgressTime);
+        });
 
     for (auto& car : order) {
         auto member = First(race.Members, [&](auto& entry) { return entry.CarData == car->carData; });

@@ -326,6 +326,27 @@ TEST_F(RaceScreenTest, WhoLeavesTheTutorialMeetsNoMoreOfItsSteps) {
     EXPECT_FALSE(Player::Sees("RaceRegular/Place"));
 }
 
+TEST_F(RaceScreenTest, WhoLeavesSeesThePlacesThatTheyHad) {
+    auto race = Describe(3);
+    for (auto& member : race->Members) member->Info->Nickname = member->TrajectoryId;
+    Open(race);
+    Start();
+    GameRun::Wait(5);
+    Player::Press(Key::Escape);
+    List<Ptr<Car>> cars = RaceController::Instance()->CarsList();
+    std::ranges::sort(cars, std::greater(), [](auto& car) { return car->controlComp->trackProgressTime; });
+    Player::Press("Pause/Leave");
+    ASSERT_TRUE(GameRun::Until([] { return Player::Sees("RaceLoose/Next"); }));
+    GameRun::Wait(2);
+    const auto& rows = ContextOf<RaceResultContext>(Player::Find("RaceLoose"))->Items;
+    ASSERT_EQ(rows.Count(), cars.Count());
+    for (int i = 0; i < cars.Count(); ++i) {
+        auto member = First(race->Members, [&](auto& entry) { return entry.CarData == cars[i]->carData; });
+        EXPECT_EQ(rows[i]->IsPlayer, member == race->PlayerMember()) << i;
+        if (!rows[i]->IsPlayer) EXPECT_EQ(rows[i]->Name.Get(), member->Info->Nickname) << i;
+    }
+}
+
 // The tutorial race stands still at each hint until the player does what it asks for.
 TEST_F(RaceScreenTest, TutorialWaitsForEachGesture) {
     OpenTutorial();
