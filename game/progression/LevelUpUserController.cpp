@@ -15,7 +15,7 @@
 
 namespace Game {
 
-FIELDS(LevelUpUserContext, Name, Avatar, LevelCurrent, LevelNext, ExpProgress, IsShowPrize)
+FIELDS(LevelUpUserContext, Name, Avatar, LevelCurrent, LevelNext, ExpProgress, IsShowPrize, IsLast)
 FIELDS(LevelUpUserController, animationTime, panelTime, prizeIn, prizeList2Parent, btnNext, prize, prizeAhead)
 HANDLERS(LevelUpUserController, OnClickNext)
 
@@ -95,6 +95,7 @@ Task<> LevelUpUserController::StartAnimation() {
     }
     skip = true;
     if (!goesOn) UpdateNextPrize();
+    context->IsLast = !goesOn;  // not before: it stands where a second press meant to go on
 }
 
 // A look ahead: the first reward of the next level.

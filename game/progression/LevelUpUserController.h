@@ -19,6 +19,7 @@ public:
     Property<std::string> LevelNext;  // "MAX" when there is none
     Property<float> ExpProgress;
     Property<bool> IsShowPrize;  // what the next level will bring
+    Property<bool> IsLast;       // of the levels that he gained, and its prizes are there
     TYPE_OF(LevelUpUserContext, Context)
 };
 

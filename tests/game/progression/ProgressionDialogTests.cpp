@@ -75,6 +75,7 @@ TEST_F(ProgressionDialogs, EachLevelShowsWhatItBrought) {
     EXPECT_EQ(shown(), levels[1]->reward.size());
     for (int level : {2, 3}) {
         Player::Press("RaceLevelUpUser/Frame/Next");
+        EXPECT_FALSE(Player::Sees("RaceLevelUpUser/Frame/Ok")) << "a second press would pass over this one";
         Player::Wait(1);
         EXPECT_EQ(context->LevelCurrent, level);
         EXPECT_EQ(shown(), levels[level]->reward.size());
