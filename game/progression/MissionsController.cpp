@@ -68,9 +68,10 @@ void MissionsController::UpdateMarkers() {
 }
 
 Task<> MissionsController::ItemHandler(Ptr<TaskItemContext> row) {
-    if (row->IsDone())
+    if (row->IsDone()) {
         row->Claim();
-    else {
+        StartTask(RevealPrize());
+    } else {
         auto dialog = row->ShowDialogSelectCars();
         co_await dialog->Wait();
     }
