@@ -6,7 +6,7 @@
 
 namespace Engine {
 
-FIELDS(Button, click, lockedClick)
+FIELDS(Button, click, lockedClick, careful)
 HANDLERS(Button, Press)
 FIELDS(HeldButton, down, up)
 

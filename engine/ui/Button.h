@@ -10,6 +10,7 @@ namespace Engine {
 class Button : public Selectable, public PointerClickHandler, public SubmitHandler {
 public:
     Action click, lockedClick;
+    bool careful = false;  // pays, or gives something up: not for who only taps on in one place
     virtual void Press();
     void OnPointerClick(const PointerEvent& event) override;  // the left button only
     void OnSubmit() override;                                 // Press, then looks pressed for a moment

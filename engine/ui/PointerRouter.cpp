@@ -5,6 +5,7 @@
 #include <unordered_map>
 
 #include "engine/core/Time.h"
+#include "engine/ui/Button.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/RectTransform.h"
@@ -27,16 +28,21 @@ namespace {
 Ref<SceneObject> selected;
 
 // Who clicks twice means the same widget both times. When the first click has closed a dialog, or opened the next one,
-// the second one isn't for what lies there now.
+// the second one isn't for what lies there now. A careful button wants more: that he has paused since he tapped there.
 struct LastClick {
     Ref<SceneObject> widget;
     Vector2 pixel{0};
-    double time = -1;  // real seconds
+    double time = -1, tapped = -1;  // real seconds; tapped: there, whatever it met
 
-    bool IsFollowed(Vector2 by) const {
-        constexpr double Quick = 0.3;
+    bool IsAt(Vector2 place) const {
         constexpr float Near = 0.02f;  // of the screen's width
-        return std::abs(Time::Real() - time) < Quick && Distance(by, pixel) < Near * Canvas::ScreenSize().x;
+        return Distance(place, pixel) < Near * Canvas::ScreenSize().x;
+    }
+    bool IsFollowed(Vector2 by, const SceneObject* met) const {
+        constexpr double Quick = 0.3, Pause = 0.5;
+        auto* button = met ? met->Find<Button>() : nullptr;
+        const bool isCareful = button && button->careful;
+        return IsAt(by) && std::abs(Time::Real() - (isCareful ? tapped : time)) < (isCareful ? Pause : Quick);
     }
 } lastClick;
 
@@ -121,7 +127,7 @@ void PointerRouter::Press(int pointer, Vector2 pixel, PointerButton button) {
     track.down = NearestWith<PointerDownHandler>(over);
     track.click = NearestWith<PointerClickHandler>(over);
     track.drag = NearestWith<DragHandler>(over);
-    track.event.isSecond = lastClick.IsFollowed(pixel);
+    track.event.isSecond = lastClick.IsFollowed(pixel, track.click.Get());
     if (track.event.isSecond && !(lastClick.widget && lastClick.widget == track.click))
         track.down = track.click = track.drag = nullptr;
     // One finger, one click: a second one on the same widget would open its dialog twice.
@@ -172,9 +178,10 @@ void PointerRouter::Release(int pointer, Vector2 pixel, PointerButton button) {
     if (track.down) Tell<PointerUpHandler>(*track.down, track.event);
     SceneObject* over = track.event.over.Get();
     SceneObject* click = NearestWith<PointerClickHandler>(over);
+    if (lastClick.IsAt(pixel)) lastClick.tapped = Time::Real();
     if (click && track.click.Get() == click && IsReachable(*click, pixel)) {
         Select(click);
-        lastClick = {click, pixel, Time::Real()};
+        lastClick = {click, pixel, Time::Real(), Time::Real()};
         Tell<PointerClickHandler>(*click, track.event);
     }
     if (track.isDragging)

@@ -237,6 +237,28 @@ TEST_F(WidgetTest, ADoubleClickIsForOneWidgetWhateverLiesBelowIt) {
     EXPECT_EQ(Take(), (Told{"below", "below"}));
 }
 
+TEST_F(WidgetTest, WhoTapsOnInOnePlacePressesNoCarefulButton) {
+    const std::string dialog =
+        "<object name='Dialog' rect='fill'><Image/><SayHolder/>"
+        "<use template='Ui/Elements/Button' name='Ok' rect='centre 148 44' click='SayHolder.Close'/></object>";
+    auto below = [](const std::string& more) {
+        return "<use template='Ui/Elements/Button' name='Below' rect='centre 148 44' click='Say(below)' " + more + "/>";
+    };
+    auto tap = [place = Vector2(640, 360)](float pause) { Player::Wait(pause), Player::Down(place), Player::Up(); };
+    Make(below("careful='true'") + dialog + dialog);
+    tap(1), tap(0.36f);
+    EXPECT_FALSE(Player::Sees("Dialog"));
+    tap(0.36f), tap(0.36f);
+    EXPECT_EQ(Take(), Told{});
+    tap(0.6f);  // has looked
+    EXPECT_EQ(Take(), Told{"below"});
+    tap(0.2f);  // buys one more
+    EXPECT_EQ(Take(), Told{"below"});
+    Make(below("") + dialog);
+    tap(1), tap(0.36f), tap(0.36f);
+    EXPECT_EQ(Take(), (Told{"below", "below"}));
+}
+
 TEST_F(WidgetTest, TheTopCanvasIsAboveAllOthersAndKeepsItsPlace) {
     auto canvas = [](const char* name, const char* settings) -> SceneObject& {
         return Instantiate(
