@@ -7,6 +7,7 @@
 #include "game/frame/EventManager.h"
 #include "game/frame/ResourcesManager.h"
 #include "game/rules/ConfigurationsExtensions.h"
+#include "game/ui/DialogController.h"
 #include "game/ui/SplashScreenController.h"
 #include "game/ui/UiController.h"
 
@@ -38,6 +39,9 @@ static Started<> telling, levelWindow;  // of a new level: until its window open
 
 // One window at a time, and none while the player is leaving.
 static bool IsFree() { return levelWindow.Done() && !SplashScreenController::Instance()->IsActive(); }
+
+// He may have opened a crate meanwhile, or be asked whether he leaves: the next key would be for what comes above it.
+static bool IsAnyDialogOpen() { return UiController::Instance()->FindInChildren<DialogController>(); }
 
 // Told in the hub when all icons have landed. Who races on before that hears of it when he is back, together with what
 // he has reached by then.
@@ -120,7 +124,7 @@ Task<> RecipientReservedPrizesController::ApplyPrizes(ReservedPrizes::Payout pay
     co_await Until([this] { return !IsPaying(); });
     UpdateAll();
     for (auto& crate : payout.cratesWithoutPlace) {
-        co_await Until([] { return telling.Done() && IsFree(); });
+        co_await Until([] { return telling.Done() && IsFree() && !IsAnyDialogOpen(); });
         if (ReservedPrizes::PlaceWaiting(crate)) {  // the player has opened another one meanwhile
             EventManager::DispatchEvent(Names::LEAGUE_CRATES_UPDATED);
             continue;

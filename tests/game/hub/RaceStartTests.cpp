@@ -332,6 +332,29 @@ TEST_F(RaceStart, ACrateWithoutAPlaceOutlivesAnEarlyLeave) {
     EXPECT_TRUE(Profile().ReservedPrizes.empty()) << "given up";
 }
 
+// It would take the next key, or lie dead above what he opened.
+TEST_F(RaceStart, ACrateWithoutAPlaceWaitsForTheWindowThatHeHasOpened) {
+    for (int i = 0; i < 4; ++i) ASSERT_TRUE(ReservedPrizes::PlaceCrate("crate_silver_0"));
+    HandOut({{"crate_gold_0", 1}, {"silver", 100}});
+    Player::Press(Key::Escape);
+    GameRun::Wait(5);
+    EXPECT_TRUE(Player::Sees("ExitDialog/Frame"));
+    EXPECT_FALSE(Player::Sees("NoFreeCrateSlotsAlert"));
+    Player::Press(Key::Escape);
+    ASSERT_TRUE(GameRun::Until([] { return Player::Sees("NoFreeCrateSlotsAlert/Close"); }));
+    GameRun::Wait(0.5f);
+    Player::Press("NoFreeCrateSlotsAlert/Close");
+
+    CrateSlotsUtils::Open(Profile().CrateSlots[0]);
+    HandOut({{"crate_gold_0", 2}, {"silver", 100}});  // one finds the place of the opened one
+    GameRun::Wait(5);
+    EXPECT_FALSE(Player::Sees("NoFreeCrateSlotsAlert")) << "above the crate that opens";
+    Player::Press("LeagueCrateOpeningDialog/Skip");
+    GameRun::Wait(0.2f);
+    Player::Press("All/Take");
+    EXPECT_TRUE(GameRun::Until([] { return Player::Sees("NoFreeCrateSlotsAlert/Close"); }));
+}
+
 TEST_F(RaceStart, ACrateTakesAPlaceThatBecameFreeWhileTheIconsFlew) {
     for (int i = 0; i < 4; ++i) ASSERT_TRUE(ReservedPrizes::PlaceCrate("crate_silver_0"));
     HandOut({{"crate_gold_0", 3}, {"silver", 100}});
