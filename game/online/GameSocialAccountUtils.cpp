@@ -10,6 +10,7 @@
 #include "game/online/NetworkManager.h"
 #include "game/online/OnlineSettings.h"
 #include "game/online/OutsideServices.h"
+#include "game/rules/SeasonAccounts.h"
 
 namespace Game::GameSocialAccountUtils {
 
@@ -81,6 +82,7 @@ bool SetNickname(const std::string& typed) {
         if (std::isalnum(static_cast<unsigned char>(letter)) || letter == '_' || letter == '-') name += letter;
     if (name.size() < Shortest) return false;
     Profile().Nickname = name.substr(0, Longest);
+    SeasonAccounts::Renew(User());
     SaveGame();
     EventManager::DispatchEvent(EventTypeConstants::NICKNAME_CHANGED);
     return true;

@@ -6,6 +6,7 @@
 #include "game/frame/Storage.h"
 #include "game/online/FacebookManager.h"
 #include "game/online/GameSocialAccountUtils.h"
+#include "game/online/NetworkUtils.h"
 #include "game/online/OutsideServices.h"
 #include "game/ui/SplashScreenController.h"
 #include "game/ui/UiController.h"
@@ -73,7 +74,7 @@ void SocialPlatformController::OnFacebookLogOut() {
 
 void SocialPlatformController::NicknameTextEditEnded(const std::string& typed) {
     if (typed == Profile().Nickname) return;
-    if (SetNickname(typed)) return;
+    if (SetNickname(typed)) return NetworkUtils::UpdateTopPlayerSeasonRanks();
     UiController::Instance()->ShowDialog("Alerts/InvalidNicknameAlert");
     ShowNickname();
 }

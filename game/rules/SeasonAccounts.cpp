@@ -147,6 +147,11 @@ void Answered(UserData& user, const Entry& entry, bool isStored) {
         ForgetLast(user, *entry.board, entry.season);
 }
 
+void Renew(UserData& user) {
+    for (const SeasonBoard& board : SeasonBoards::All())
+        if (HasEntry(user, board, Records(user).LastSeasonUpdated)) user.*board.isChanged = true;
+}
+
 bool IsLastDue(const SeasonBoard& board, int season) {
     Account* account = Find(User(), season);
     return account && account->Values.contains(board.rewards) && IsOpen(board, season);

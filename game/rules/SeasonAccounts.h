@@ -15,6 +15,7 @@ struct Entry {
 };
 List<Entry> TakeEntries(UserData& user, bool isShared);  // what has to go up; once each, until it is answered
 void Answered(UserData& user, const Entry& entry, bool isStored);
+void Renew(UserData& user);  // his entries, since others see his name, his flag and his car there
 bool IsLastDue(const SeasonBoard& board, int season);  // the backend hasn't got that value, and would still take it
 
 void Pay(const SeasonBoard& board, int season);

@@ -11,6 +11,7 @@
 #include "game/presentation/AudioController.h"
 #include "game/presentation/MapSceneManager.h"
 #include "game/rules/ConfigurationsExtensions.h"
+#include "game/rules/SeasonAccounts.h"
 #include "game/styling/CarLook.h"
 #include "game/styling/CarPlaceController.h"
 #include "game/ui/SplashScreenController.h"
@@ -70,6 +71,7 @@ void StylingScreen::KeepLook() {
     CacheManager::Clear();
     CarPlaceController::Instance()->Car()->CacheVinylTextures();
     CarRenders::BakeCarRender(carData);
+    SeasonAccounts::Renew(User());
     SaveGame();
 }
 

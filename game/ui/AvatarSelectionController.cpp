@@ -3,6 +3,7 @@
 #include "game/data/GlobalData.h"
 #include "game/frame/EventManager.h"
 #include "game/frame/ResourcesManager.h"
+#include "game/rules/SeasonAccounts.h"
 
 namespace Game {
 
@@ -41,6 +42,7 @@ void AvatarSelectionController::ItemHandler(AvatarItemController& item) {
     SelectItem(item);
     if (Flag() == item.Source()->name) return;
     Flag() = item.Source()->name;
+    SeasonAccounts::Renew(User());
     SaveGame();
     EventManager::DispatchEvent(EventTypeConstants::AVATAR_CHANGED);
     Close(true);

@@ -4,6 +4,7 @@
 #include "engine/scene/Scene.h"
 #include "game/frame/Extensions.h"
 #include "game/frame/GameDateTime.h"
+#include "game/online/GameSocialAccountUtils.h"
 #include "game/online/NetworkManager.h"
 #include "game/online/NetworkUtils.h"
 #include "game/online/TopPlayerData.h"
@@ -89,6 +90,18 @@ TEST_F(SeasonUploads, OthersSeeTheCardsThatTheCarWears) {
     Started<> reading = Tasks::StartFree(ReadOwnCards(Seasons::GetCarCogTopId(season), cards));
     Play();
     EXPECT_EQ(cards, List<std::string>{"engine_DOVAVA_common"});
+}
+
+static Task<> ReadOwnRow(std::string board, std::string& row) {
+    row = (co_await NetworkUtils::GetTopPlayers(board, 1, false))->player->light_data;
+}
+TEST_F(SeasonUploads, OthersSeeHisNewName) {
+    GameSocialAccountUtils::SetNickname("Annabel");
+    NetworkUtils::UpdateTopPlayerSeasonRanks();
+    std::string row;
+    Started<> reading = Tasks::StartFree(ReadOwnRow(Seasons::GetCarCogTopId(season), row));
+    Play();
+    EXPECT_NE(row.find("Annabel"), row.npos) << row;
 }
 
 // Its boards last as long as the game runs.
