@@ -75,8 +75,11 @@ std::string NextRivalAvatar() {
 }
 
 std::string AvatarOf(const RaceMember& member) {
-    if (member.Info->sn_accounts) return "";
-    return member.MemberType == RaceMemberType::Bot ? NextRivalAvatar() : "avatar_default";
+    const Ptr<SocialAccountsData>& accounts = member.Info->sn_accounts;
+    const bool isRival = member.MemberType == RaceMemberType::Bot;
+    // A real rival who is signed in nowhere brings no picture, and would have the player's.
+    if (accounts && (!isRival || !accounts->GPGsId.empty())) return "";
+    return isRival ? NextRivalAvatar() : "avatar_default";
 }
 
 }  // namespace
