@@ -186,6 +186,8 @@ asio::ssl::context ReadCertificate(const WebSocketServer::Settings& settings) {
         if (!text) throw WebSocketError(file + " is missing");
         error_code fault;
         take(asio::buffer(*text), fault);
+        if (fault && text->find("ENCRYPTED") != text->npos)
+            throw WebSocketError(file + " is locked by a password. A server needs a key without one");
         if (fault) throw WebSocketError(file + ": " + fault.message());
     };
     use(settings.certificate, [&](auto text, auto& fault) { context.use_certificate_chain(text, fault); });
@@ -202,8 +204,8 @@ std::string RefusalOf(error_code fault) {
     switch (ERR_GET_REASON(static_cast<unsigned long>(fault.value())) - SSL_AD_REASON_OFFSET) {
         case SSL_AD_UNKNOWN_CA: return "they don't know its authority";
         case SSL_AD_CERTIFICATE_EXPIRED: return "it has run out";
+        case SSL_AD_BAD_CERTIFICATE: return "by their clocks it isn't valid yet, or its key is too weak";
         case SSL_AD_INTERNAL_ERROR: return "it is for another name";  // what WebSocket's own look at the name sends
-        case SSL_AD_BAD_CERTIFICATE:
         case SSL_AD_UNSUPPORTED_CERTIFICATE:
         case SSL_AD_CERTIFICATE_REVOKED:
         case SSL_AD_CERTIFICATE_UNKNOWN: return fault.message();
