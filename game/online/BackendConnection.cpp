@@ -1,5 +1,8 @@
 #include "game/online/BackendConnection.h"
 
+#include <utility>
+
+#include "engine/core/Log.h"
 #include "engine/core/Task.h"
 #include "game/data/GlobalData.h"
 #include "game/data/SerializeExtensions.h"
@@ -51,14 +54,22 @@ bool BackendConnection::Connect(const Terms& terms, bool force) {
     try {
         TellOfSocket("Socket reopening");
         clientWebSocket->Connect(terms.url, terms.running.Within(terms.timeoutSeconds));
+        lastFault.clear();
         return true;
     } catch (const CancelledError&) {
+        if (!terms.running.IsCancelled()) TellOnTerminal(terms.url, "nobody answers there");
     } catch (const WebSocketError& fault) {
         TellFault(std::string("WebSocketException ") + fault.what());
+        TellOnTerminal(terms.url, fault.what());
     } catch (const std::exception& fault) {
         TellFault(std::string("Exception ") + fault.what());
     }
     return false;
+}
+
+// The player's dialog only says that the server doesn't answer. Whoever set it up wants to know why, once.
+void BackendConnection::TellOnTerminal(const std::string& url, const std::string& fault) {
+    if (std::exchange(lastFault, fault) != fault) Log::Info("no connection to " + url + ": " + fault);
 }
 
 bool BackendConnection::LogIn(Terms& terms, std::string& refusal) {

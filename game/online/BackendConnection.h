@@ -32,12 +32,14 @@ public:
 
 private:
     bool Connect(const Terms& terms, bool force);
+    void TellOnTerminal(const std::string& url, const std::string& fault);
     bool LogIn(Terms& terms, std::string& refusal);
     std::string Exchange(Request& request, const Cancellation& limit);
     static void StorePlayerId(const Terms& terms, const std::string& playerId);
 
     int64_t requestRid = 1;
     std::unique_ptr<WebSocket> clientWebSocket;
+    std::string lastFault;  // as it was told
     bool isAuthenticated = false;
     int authenticatedChange = 0;
     std::string authenticatedPlayer;  // a new game in the same run is another one's
