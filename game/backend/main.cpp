@@ -94,7 +94,8 @@ void Serve(const std::map<std::string, std::string>& options) {
     if (!Database(file).Query("SELECT 1 FROM players").Next())
         std::cout << std::filesystem::absolute(file).string()
                   << " knows no players yet. If they are in another file, stop and name that one" << std::endl;
-    std::cout << "listening on port " << server.Port() << std::endl;
+    const char* whom = settings.certificate.empty() ? " for this machine only: others need a certificate" : "";
+    std::cout << "listening on port " << server.Port() << whom << std::endl;
     server.Run();
 }
 
