@@ -138,6 +138,18 @@ TEST_F(Generators, ATestDrivesTwoCarsAreAlike) {
     EXPECT_EQ(own.SpeedMax, rival.SpeedMax);
 }
 
+TEST_F(Generators, NoRivalIsAboveTheLimitOfHisTournament) {
+    for (auto& step : GlobalData::Configurations->SeriesBots)
+        for (List<float>* r : {&step->rival1, &step->rival2, &step->rival3})  // as strong as they can be drawn
+            *r = {r->at(1), r->at(1), r->at(3), r->at(3), r->at(5), r->at(5), r->at(6), r->at(6), r->at(8), r->at(8)};
+    TournamentData& run = *UserProfileExtensions::GetCurrentTournamentData(Profile(), "", 0);
+    for (auto& tournament : GlobalData::Configurations->Tournament)
+        for (run.Progress = 0; run.Progress < tournament->prizeSilver.Count(); ++run.Progress)
+            for (auto& rival : RaceGenerators::GenerateTournamentRivals(*tournament, *player))
+                EXPECT_TRUE(tournament->cogMax == 0 || rival->GetCog() <= tournament->cogMax)
+                    << rival->GetCog() << " of " << tournament->cogMax << " after " << run.Progress << " wins";
+}
+
 TEST_F(Generators, SeriesChangeWithTheWins) {
     struct Case {
         RaceOrigin origin;
