@@ -2,6 +2,7 @@
 
 #include <ft2build.h>
 #include FT_FREETYPE_H
+#include FT_OUTLINE_H
 
 #include <cmath>
 #include <vector>
@@ -98,11 +99,13 @@ float Font::Advance(char32_t letter) const {
     return place->second;
 }
 
-std::vector<uint8_t> Font::Draw(char32_t letter, float pixels, Letter& place) const {
+std::vector<uint8_t> Font::Draw(char32_t letter, float pixels, Letter& place, float aside) const {
     if (!face || IsBlank(letter)) return {};
     FT_Set_Char_Size(face->face, 0, std::lround(pixels * 64), 72, 72);
-    if (FT_Load_Glyph(face->face, Index(letter), FT_LOAD_RENDER | FT_LOAD_TARGET_LIGHT)) return {};
+    if (FT_Load_Glyph(face->face, Index(letter), FT_LOAD_TARGET_LIGHT)) return {};
     const FT_GlyphSlot slot = face->face->glyph;
+    FT_Outline_Translate(&slot->outline, std::lround(aside * 64), 0);
+    if (FT_Render_Glyph(slot, FT_RENDER_MODE_LIGHT)) return {};
     int width = static_cast<int>(slot->bitmap.width), height = static_cast<int>(slot->bitmap.rows);
     place.corner = {slot->bitmap_left, slot->bitmap_top - height};
     place.size = {width, height};
@@ -114,17 +117,17 @@ std::vector<uint8_t> Font::Draw(char32_t letter, float pixels, Letter& place) co
     return white;
 }
 
-const Font::Letter& Font::Picture(char32_t letter, float pixels) {
+const Font::Letter& Font::Picture(char32_t letter, float pixels, float aside) {
     auto& atlas = UiAtlas::Shared();
     if (generation != atlas.Generation()) {
         pictures.clear();
         generation = atlas.Generation();
     }
-    auto size = static_cast<uint64_t>(std::lround(pixels * 64));
-    uint64_t key = size << 32 | letter;
+    auto size = static_cast<uint64_t>(std::lround(pixels * 64)), step = static_cast<uint64_t>(std::lround(aside * 64));
+    uint64_t key = size << 32 | step << 24 | letter;
     if (auto known = pictures.find(key); known != pictures.end()) return known->second;
     Letter made;
-    if (auto white = Draw(letter, pixels, made); !white.empty())
+    if (auto white = Draw(letter, pixels, made, aside); !white.empty())
         made.uv = atlas.Insert(static_cast<int>(made.size.x), static_cast<int>(made.size.y), white.data());
     if (generation != atlas.Generation()) {  // it was full: what was kept is void, the new picture is not
         pictures.clear();

@@ -28,10 +28,11 @@ public:
         Vector2 corner{0}, size{0};  // lower left corner from the pen, in pixels
         Rect uv;
     };
-    const Letter& Picture(char32_t letter, float pixels);  // at that text size, kept in the shared atlas
+    // At that text size, `aside` of a pixel further right; kept in the shared atlas.
+    const Letter& Picture(char32_t letter, float pixels, float aside = 0);
 
     // The same as pixels, RGBA, white with the letter's alpha, first row at the bottom; empty for a blank.
-    std::vector<uint8_t> Draw(char32_t letter, float pixels, Letter& place) const;
+    std::vector<uint8_t> Draw(char32_t letter, float pixels, Letter& place, float aside = 0) const;
 
     Font();
     ~Font();

@@ -105,6 +105,7 @@ size_t Label::LetterAt(Vector2 point) const {
 
 void Label::Build(UiShape& shape, Rect rect, float pixelsPerUnit) {
     constexpr float Slant = 0.2f;
+    constexpr float Small = 16;  // pixels: there a blank is so narrow that whole ones would lose it
     shape.texture = UiAtlas::Shared().GetTexture();
     shape.sharp = UiShape::Sharp::Whole;
     StyledText styled = Styled();
@@ -117,10 +118,11 @@ void Label::Build(UiShape& shape, Rect rect, float pixelsPerUnit) {
         pen.y = std::round(pen.y);
         for (auto& letter : line.letters) {
             const TextStyle& style = styled.styles[letter.style];
-            auto& picture = Font::Default(style.bold)->Picture(letter.code, style.size * layout.scale * pixelsPerUnit);
+            const float pixels = style.size * layout.scale * pixelsPerUnit, steps = pixels < Small ? 4 : 1;
+            const float x = std::round((pen.x + letter.x * pixelsPerUnit) * steps) / steps, whole = std::floor(x);
+            auto& picture = Font::Default(style.bold)->Picture(letter.code, pixels, x - whole);
             if (picture.size.x == 0) continue;
-            float x = std::round(pen.x + letter.x * pixelsPerUnit);
-            Vector2 low = (Vector2(x, pen.y) + picture.corner) / pixelsPerUnit;
+            Vector2 low = (Vector2(whole, pen.y) + picture.corner) / pixelsPerUnit;
             Vector2 size = picture.size / pixelsPerUnit;
             size_t first = shape.corners.size();
             shape.Add({low.x, low.y, size.x, size.y}, picture.uv, style.colour);
