@@ -35,9 +35,9 @@ bool HasFarBetterCar(const RaceData& race) {
            });
 }
 
-bool IsAtItsBest(const std::string& model, int rating) {
+bool HasBestCards(const std::string& model, int rating) {
     Ptr<CarData> own = UserProfileExtensions::GetCar(User(), model);
-    return own && !UpgradeRules::GetNextStar(*own) && rating >= CarDataExtensions::GetCogMax(*own);
+    return own && rating >= CarDataExtensions::GetCogMax(*own);
 }
 
 // Who may enter. In a duel that is any car which isn't better than the rival's, who has won.
@@ -92,7 +92,7 @@ CarHelp HelpAfterDefeat(const RaceData& race, const RaceFigures& figures) {
     if (IsAtTheLimit(rules, figures)) return CarHelp::None;
     if (HasFarBetterCar(race)) return CarHelp::OtherCar;
     if (CanUpgradeFor(race, rules)) return CarHelp::Upgrade;
-    return IsAtItsBest(race.PlayerMember()->CarData->Model, figures.rating) ? CarHelp::None : CarHelp::NewParts;
+    return HasBestCards(race.PlayerMember()->CarData->Model, figures.rating) ? CarHelp::None : CarHelp::NewParts;
 }
 
 }  // namespace Game

@@ -4,8 +4,8 @@
 
 namespace Game {
 
-// What helps against a stronger car: what the player has, or else what crates bring. Whose car is at its best learns
-// how to drive, unless he has left a far better one in the garage.
+// What helps against a stronger car: what the player has, or else what crates bring. Whose car has the best cards
+// learns how to drive, unless he has left a far better one in the garage.
 enum class CarHelp { NewParts, Upgrade, CardsForTheRace, OtherCar, None };
 
 CarHelp HelpAfterDefeat(const RaceData& race, const RaceFigures& figures);

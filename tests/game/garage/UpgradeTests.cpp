@@ -188,7 +188,6 @@ TEST_F(Upgrades, WhoHasLeftAFarBetterCarInTheGarageIsToldSo) {
 }
 
 TEST_F(Upgrades, NewCardsArePromisedToACarThatCanGetBetter) {
-    car.Stars = GlobalData::Configurations->Cars_dic.at(car.Model)->starsMax;
     RaceData race;
     race.Origin = RaceOrigin::PVP;  // with cards of its own: in the garage the car has none
     race.Members = {RaceMember::Make(New<CarData>(car), RaceMemberType::Player)};
