@@ -55,7 +55,7 @@ void KeyButton::OnEnabled() { coveredAt = Time::Real(); }
 bool KeyButton::IsTooSoon() {
     if (calm == 0) return false;
     if (!IsPressable()) coveredAt = Time::Real();
-    return wasConfirm && Time::Real() - coveredAt < calm;
+    return wasConfirm == (role != KeyButtonRole::Back) && Time::Real() - coveredAt < calm;
 }
 
 void KeyButton::OnFrame() {

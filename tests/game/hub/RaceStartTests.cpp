@@ -342,8 +342,11 @@ TEST_F(RaceStart, ACrateWithoutAPlaceWaitsForTheWindowThatHeHasOpened) {
     EXPECT_FALSE(Player::Sees("NoFreeCrateSlotsAlert"));
     Player::Press(Key::Escape);
     ASSERT_TRUE(GameRun::Until([] { return Player::Sees("NoFreeCrateSlotsAlert/Close"); }));
-    GameRun::Wait(0.5f);
-    Player::Press("NoFreeCrateSlotsAlert/Close");
+    Player::Press(Key::Escape);
+    EXPECT_TRUE(Player::Sees("NoFreeCrateSlotsAlert")) << "he has not read that it would be lost";
+    GameRun::Wait(0.6f);
+    Player::Press(Key::Escape);
+    EXPECT_FALSE(Player::Sees("NoFreeCrateSlotsAlert"));
 
     CrateSlotsUtils::Open(Profile().CrateSlots[0]);
     HandOut({{"crate_gold_0", 2}, {"silver", 100}});  // one finds the place of the opened one
