@@ -35,13 +35,14 @@ bool RecipientReservedPrizesController::IsPaying() const {
     return isPaying || animationPanel->FindInChildren<ResourceParticleAnimationController>();
 }
 
-static Started<> telling, levelWindow;  // of a new level: until its window opens, and until it is closed
+static Started<> telling;  // of a new level: until its window opens
 
-// One window at a time, and none while the player is leaving.
-static bool IsFree() { return levelWindow.Done() && !SplashScreenController::Instance()->IsActive(); }
-
-// He may have opened a crate meanwhile, or be asked whether he leaves: the next key would be for what comes above it.
-static bool IsAnyDialogOpen() { return UiController::Instance()->FindInChildren<DialogController>(); }
+// One window at a time, and none while the player is leaving. He may have opened a crate meanwhile, or be asked whether
+// he leaves: the next key would be for what comes above it.
+static bool IsFree() {
+    return !UiController::Instance()->FindInChildren<DialogController>() &&
+           !SplashScreenController::Instance()->IsActive();
+}
 
 // Told in the hub when all icons have landed. Who races on before that hears of it when he is back, together with what
 // he has reached by then.
@@ -59,7 +60,7 @@ static void TellLevel(const Purse::NewLevel& reached) {
             auto* hub = screen ? screen->FindInChildren<RecipientReservedPrizesController>() : nullptr;
             return hub && !hub->IsPaying() && IsFree();
         });
-        levelWindow = untold.Show();
+        untold.Show();
     });
 }
 
@@ -124,7 +125,7 @@ Task<> RecipientReservedPrizesController::ApplyPrizes(ReservedPrizes::Payout pay
     co_await Until([this] { return !IsPaying(); });
     UpdateAll();
     for (auto& crate : payout.cratesWithoutPlace) {
-        co_await Until([] { return telling.Done() && IsFree() && !IsAnyDialogOpen(); });
+        co_await Until([] { return telling.Done() && IsFree(); });
         if (ReservedPrizes::PlaceWaiting(crate)) {  // the player has opened another one meanwhile
             EventManager::DispatchEvent(Names::LEAGUE_CRATES_UPDATED);
             continue;

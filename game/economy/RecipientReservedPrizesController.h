@@ -25,7 +25,7 @@ public:
     void CheckReservedPrizes();
     void UpdateAll();
     bool IsPaying() const;  // until the last icon has landed
-    // The player is in the hub, and has closed what told him of a new level and of crates without a place.
+    // The player is in the hub, no window is open, and none of a new level or a crate without a place is to come.
     static bool IsAllTold();
     void OnEnabled() override;
     TYPE_OF(RecipientReservedPrizesController, Component)

@@ -27,22 +27,16 @@ FIELDS(MapTutorial2)
 
 namespace {
 
-// A step would cover what the player has opened.
-bool IsHubFree() {
-    return RecipientReservedPrizesController::IsAllTold() &&
-           !UiController::Instance()->GetCurrentScreen()->FindInChildren<DialogController>();
-}
-
 // The first one ends with a car that waits, or with the list of all cars; the second one begins when the player is
 // back.
 Task<> PlayBoth() {
     co_await WayToHub::Open();  // he may ask for it in the garage
     EventManager::DispatchEvent(EventTypeConstants::NAVIGATION_PANEL_CLOSE_CURRENT);
-    co_await Until(IsHubFree);
+    co_await Until(RecipientReservedPrizesController::IsAllTold);
     auto first = UiController::Instance()->ShowDialog<MapTutorial>("MapTutorial");
     co_await first->Wait();
     if (!first->Result) co_return;
-    co_await Until(IsHubFree);
+    co_await Until(RecipientReservedPrizesController::IsAllTold);
     UiController::Instance()->ShowDialog<MapTutorial2>("MapTutorial2");
 }
 

@@ -27,9 +27,9 @@ bool Pay(const Price& price, const std::function<void()>& deliver) {
     return true;
 }
 
-Started<> NewLevel::Show() const {
-    if (after <= before || !Dialogs.ShowLevelUp) return {};
-    return Tasks::StartFree(Dialogs.ShowLevelUp(prizes, before, after, oldExperience));
+void NewLevel::Show() const {
+    if (after > before && Dialogs.ShowLevelUp)
+        Tasks::StartFree(Dialogs.ShowLevelUp(prizes, before, after, oldExperience));
 }
 
 NewLevel AddExperience(int amount) {

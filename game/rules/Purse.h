@@ -3,7 +3,6 @@
 #include <functional>
 
 #include "engine/core/List.h"
-#include "engine/core/Task.h"
 #include "game/Game.h"
 #include "game/data/ResourceItem.h"
 
@@ -20,7 +19,7 @@ bool Pay(const Price& price, const std::function<void()>& deliver);
 struct NewLevel {
     int before = 0, after = 0, oldExperience = 0;
     List<ResourceItem> prizes;
-    Started<> Show() const;  // until closed
+    void Show() const;
 };
 NewLevel AddExperience(int amount);
 

@@ -23,11 +23,7 @@ static bool IsRacing() {
     return !race->IsDecided() || !UiController::Instance()->FindInChildren<DialogController>();
 }
 static Task<> ShowRewards(List<ResourceItem> prizes, std::string reason) {
-    if (IsRacing())
-        co_await Until([] {
-            return !IsRacing() && RecipientReservedPrizesController::IsAllTold() &&
-                   !UiController::Instance()->FindInChildren<RewardsController>();  // of another one
-        });
+    if (IsRacing()) co_await Until([] { return !IsRacing() && RecipientReservedPrizesController::IsAllTold(); });
     UiController::Instance()->ShowDialog<RewardsController>("Rewards")->Initialize(prizes, reason);
 }
 

@@ -358,6 +358,27 @@ TEST_F(RaceStart, ACrateWithoutAPlaceWaitsForTheWindowThatHeHasOpened) {
     EXPECT_TRUE(GameRun::Until([] { return Player::Sees("NoFreeCrateSlotsAlert/Close"); }));
 }
 
+TEST_F(RaceStart, ALevelAndAPurchaseWaitForTheWindowThatHeHasOpened) {
+    auto waits = [](const char* window) {
+        Player::Press(Key::Escape);
+        GameRun::Wait(5);
+        EXPECT_TRUE(Player::Sees("ExitDialog/Frame"));
+        EXPECT_FALSE(Player::Sees(window));
+        Player::Press(Key::Escape);
+        const bool isTold = GameRun::Until([=] { return Player::Sees(window); });
+        GameRun::Wait(1);
+        Player::Press(Key::Escape);
+        return isTold;
+    };
+    HandOut({{"xp", GlobalData::Configurations->Levels[1]->minExp}});
+    EXPECT_TRUE(waits("RaceLevelUpUser"));
+    FakeRun& race = SceneObject::Make("Race").Add<FakeRun>();
+    Dialogs.ShowRewards({{"gold", 80}}, "");
+    race.Object().Destroy();
+    HandOut({{"silver", 100}});
+    EXPECT_TRUE(waits("Rewards"));
+}
+
 TEST_F(RaceStart, ACrateTakesAPlaceThatBecameFreeWhileTheIconsFlew) {
     for (int i = 0; i < 4; ++i) ASSERT_TRUE(ReservedPrizes::PlaceCrate("crate_silver_0"));
     HandOut({{"crate_gold_0", 3}, {"silver", 100}});
