@@ -42,7 +42,9 @@ void RaceResultController::FillRows(const RaceData& race, const List<Ptr<Car>>& 
         std::ranges::stable_sort(order, std::greater(), [](auto& car) { return car->controlComp->DriftingCounter(); });
     else if (race.Type != RaceType::Brake)  // who leaves sees the places that they had
         std::ranges::stable_sort(order, {}, [](auto& car) {
-            return std::pair(car->controlComp->finishElapsedTime, -car->controlComp->trackProgressTime);
+            const CarControl& control = *car->controlComp;
+            // Before the start the player's car may stand at the far end of the road, out of the picture.
+            return std::pair(control.finishElapsedTime, control.isStarted ? -control.trackProgressTime : 0);
         });
 
     for (auto& car : order) {

@@ -347,6 +347,15 @@ TEST_F(RaceScreenTest, WhoLeavesSeesThePlacesThatTheyHad) {
     }
 }
 
+TEST_F(RaceScreenTest, WhoLeavesWhileRivalsAreShownIsNotFirst) {
+    Open(Describe(3));
+    ASSERT_GT(RaceController::Instance()->PlayerCar()->controlComp->trackProgressTime, 0.9f) << "out of their picture";
+    Player::Press(Key::Escape);
+    Player::Press("Pause/Leave");
+    ASSERT_TRUE(GameRun::Until([] { return Player::Sees("RaceLoose/Next"); }));
+    EXPECT_TRUE(Player::Reads("4/4"));
+}
+
 // The tutorial race stands still at each hint until the player does what it asks for.
 TEST_F(RaceScreenTest, TutorialWaitsForEachGesture) {
     OpenTutorial();
