@@ -188,9 +188,12 @@ const Sprite::Picture& Sprite::At(Vector2 pixels) {
     const int width = source->Width(), height = source->Height();
     int wide = Clamp(RoundToInt(pixels.x), 1, width), high = Clamp(RoundToInt(pixels.y), 1, height);
     for (auto& one : scaled)
-        if ((one.width == wide && one.height == high) || (scaled.size() >= MostSizes && one.width >= wide))
-            return one.picture;
-    if (scaled.size() >= MostSizes) wide = width, high = height;
+        if (one.width == wide && one.height == high) return one.picture;
+    if (scaled.size() >= MostSizes) {
+        for (auto& one : scaled)
+            if (one.width >= wide && one.height >= high) return one.picture;
+        wide = width, high = height;
+    }
     auto small = Shrinking(*source, wide, high).Run();
     if (wide > UiAtlas::LargestPicture || high > UiAtlas::LargestPicture) {
         source->Forget();

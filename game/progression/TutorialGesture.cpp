@@ -14,7 +14,7 @@
 namespace Game {
 
 ENUM_VALUES(TutorialGestureKind, TurnLeft, TurnRight, Nitro, DriftLeft, DriftRight, HoldLeft, HoldRight)
-FIELDS(TutorialGesture, gesture, text, icon, hand)
+FIELDS(TutorialGesture, gesture, sign, arrow, text, icon, hand)
 
 namespace {
 
@@ -81,10 +81,11 @@ void TutorialGesture::Show() {
     means = Input::Means();
     text->SetText(LocalizationManager::Get(TextKey(gesture, mode, means)));
     hand->SetActive(means == InputMeans::Fingers);
+    const Movement& movement = MovementOf(gesture, mode);
+    icon->SetSprite(means == InputMeans::Fingers && &movement == &TwoButtons ? arrow : sign);
     constexpr Vector2 NitroButton{884, 76};
     from = to = NitroButton;
     if (gesture == Nitro) return hand->SetLocalRotation(Euler(0, 0, -90));  // from the side: its name stays readable
-    const Movement& movement = MovementOf(gesture, mode);
     from = PlaceOf(movement.from, movement, IsRight(gesture));
     to = PlaceOf(movement.to, movement, IsRight(gesture));
 }

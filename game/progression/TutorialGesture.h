@@ -9,6 +9,7 @@
 namespace Engine {
 class Image;
 class Label;
+class Sprite;
 }  // namespace Engine
 
 namespace Game {
@@ -21,6 +22,8 @@ ENUM(TutorialGestureKind)
 class TutorialGesture : public Component {
 public:
     TutorialGestureKind gesture = TutorialGestureKind::Nitro;
+    Ptr<Sprite> sign;
+    Ptr<Sprite> arrow;  // instead, where each side has a button for drifting: it bears one
     Ref<Label> text;
     Ref<Image> icon;
     Ref<SceneObject> hand;

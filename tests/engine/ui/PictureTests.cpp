@@ -150,6 +150,14 @@ TEST_F(PictureTest, TheAtlasGrowsWhenItIsTooSmallForWhatIsShown) {
     EXPECT_EQ(seen->GetPixel(5, 55), Color(1, 0, 0));
 }
 
+// It is kept in a few sizes only; for others a larger one is taken.
+TEST_F(PictureTest, ADiscStaysRoundAfterItWasShownFlatInManyWidths) {
+    auto disc = Sprite::Load("Ui/disc");
+    for (float wide = 40; wide < 50; ++wide) disc->At({wide, 1});
+    const Rect place = disc->At({20, 20}).uv;
+    EXPECT_EQ(place.width, place.height);
+}
+
 // Rounding puts its edge now on this side of the list's, now on the other.
 TEST_F(PictureTest, APictureAlongTheEdgeOfAListIsSeen) {
     Instantiate(Template::Parse("List", "List.xml",
