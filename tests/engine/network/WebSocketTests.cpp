@@ -98,12 +98,12 @@ TEST(WebSockets, OnlyATrustedCertificateForThatHostWillDo) {
     const std::string own = "IP:127.0.0.1";
     {
         SecureServer unknown(own);
-        EXPECT_THAT(FaultOf(unknown.Url()), HasSubstr("certificate verify failed"));
+        EXPECT_THAT(FaultOf(unknown.Url()), HasSubstr("self-signed"));
     }
     for (const std::string& name : {own, std::string("DNS:elsewhere")}) {
         SecureServer trusted(name);
         setenv("SSL_CERT_FILE", trusted.certificate.File().c_str(), 1);
-        EXPECT_THAT(FaultOf(trusted.Url()), HasSubstr(name == own ? "hello" : "certificate verify failed")) << name;
+        EXPECT_THAT(FaultOf(trusted.Url()), HasSubstr(name == own ? "hello" : "another name")) << name;
         unsetenv("SSL_CERT_FILE");
     }
 }
