@@ -30,7 +30,8 @@ struct Address {
 
     explicit Address(const std::string& url) {
         secure = url.starts_with("wss://");
-        if (!secure && !url.starts_with("ws://")) throw WebSocketError("\"" + url + "\" is no websocket address");
+        if (!secure && !url.starts_with("ws://"))
+            throw WebSocketError("\"" + url + "\" doesn't begin with ws:// or wss://");
         std::string_view rest = std::string_view(url).substr(secure ? 6 : 5);
         auto slash = std::min(rest.find('/'), rest.size());
         path = slash < rest.size() ? rest.substr(slash) : "/";
@@ -147,7 +148,10 @@ public:
             auto& tls = stream->next_layer().tls.emplace(socket, context);
             tls.set_verify_callback(asio::ssl::host_name_verification(address.host));
             SSL_set_tlsext_host_name(tls.native_handle(), address.host.c_str());
-            Do(limit, [&](error_code& fault) { tls.handshake(asio::ssl::stream_base::client, fault); });
+            Do(limit, [&](error_code& fault) {
+                tls.handshake(asio::ssl::stream_base::client, fault);
+                if (fault) CheckTrust(SSL_get_verify_result(tls.native_handle()));
+            });
         }
         stream->set_option(websocket::stream_base::decorator([this](websocket::request_type& request) {
             if (!subProtocol.empty()) request.set(boost::beast::http::field::sec_websocket_protocol, subProtocol);
@@ -187,6 +191,14 @@ private:
         if (fault) Fail(fault);
     }
 
+    void CheckTrust(long result) {
+        if (result == X509_V_OK) return;
+        Abort();
+        const bool isName = result == X509_V_ERR_UNSPECIFIED;  // what the look at the name leaves
+        throw WebSocketError(std::string("its certificate isn't trusted: ") +
+                             (isName ? "it is for another name" : X509_verify_cert_error_string(result)));
+    }
+
     // Begins something and lets it run to its end, or breaks it off.
     void Wait(const Cancellation& limit, const std::function<void(Done)>& begin) {
         std::optional<error_code> result;
@@ -207,7 +219,13 @@ private:
     }
 
     [[noreturn]] void Fail(error_code fault) {
+        const bool isGreeting = state == WebSocketState::Connecting;
         Abort();
+        // As one that speaks TLS does when the game does not, and the other way round.
+        if (isGreeting &&
+            (fault == boost::beast::http::error::end_of_stream || fault == asio::ssl::error::stream_truncated))
+            throw WebSocketError(
+                "it hung up. With a certificate its address begins with wss://, without one with ws://");
         if (fault == websocket::error::closed) state = WebSocketState::Closed;
         throw WebSocketError(fault.message());
     }

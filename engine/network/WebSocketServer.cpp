@@ -181,18 +181,23 @@ asio::ssl::context ReadCertificate(const WebSocketServer::Settings& settings) {
     asio::ssl::context context(asio::ssl::context::tls_server);
     // Otherwise a key with a password asks for it on the terminal, and everybody waits.
     context.set_password_callback([](size_t, auto) { return std::string(); });
-    auto use = [](const std::string& file, auto&& take) {
+    auto use = [](const std::string& file, const std::string& as, auto&& take) {
         std::optional<std::string> text = ReadWhole(file);
         if (!text) throw WebSocketError(file + " is missing");
         error_code fault;
         take(asio::buffer(*text), fault);
         if (fault && text->find("ENCRYPTED") != text->npos)
             throw WebSocketError(file + " is locked by a password. A server needs a key without one");
-        if (fault) throw WebSocketError(file + ": " + fault.message());
+        if (fault) throw WebSocketError(file + " can't be " + as + ": " + fault.message());
     };
-    use(settings.certificate, [&](auto text, auto& fault) { context.use_certificate_chain(text, fault); });
-    use(settings.key, [&](auto text, auto& fault) { context.use_private_key(text, asio::ssl::context::pem, fault); });
-    // One of another kind than the certificate's (RSA, EC) is taken without a word.
+    use(settings.certificate, "the certificate",
+        [&](auto text, auto& fault) { context.use_certificate_chain(text, fault); });
+    use(settings.key, "the key", [&](auto text, auto& fault) {
+        context.use_private_key(text, asio::ssl::context::pem, fault);
+        const auto number = static_cast<unsigned long>(fault.value());
+        if (ERR_GET_LIB(number) == ERR_LIB_X509 && ERR_GET_REASON(number) == X509_R_KEY_VALUES_MISMATCH) fault = {};
+    });
+    // One of another kind than the certificate's (RSA, EC) is taken without a word, another of its kind isn't taken.
     if (SSL_CTX_check_private_key(context.native_handle()) != 1)
         throw WebSocketError(settings.key + " isn't the key of " + settings.certificate);
     return context;

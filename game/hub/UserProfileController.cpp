@@ -12,6 +12,7 @@
 #include "game/online/BankStoreManager.h"
 #include "game/online/GameSocialAccountUtils.h"
 #include "game/online/GooglePlayGamesManager.h"
+#include "game/online/NetworkUtils.h"
 #include "game/race/RaceStarter.h"
 #include "game/rules/ConfigurationsExtensions.h"
 #include "game/rules/NavigationMarkers.h"
@@ -90,7 +91,11 @@ void UserProfileTabController::UpdateTimeZone() {
     timeZoneText->SetText(ChangeTimeZoneController::ToText(GameDateTime::GMToffset()));
 }
 
-void UserProfileTabController::OnFlagBtnHandler() { UiController::Instance()->ShowDialog("Avatars"); }
+Task<> UserProfileTabController::OnFlagBtnHandler() {
+    auto dialog = UiController::Instance()->ShowDialog("Avatars");
+    co_await dialog->Wait();
+    if (dialog->Result) NetworkUtils::UpdateTopPlayerSeasonRanks();  // others see it there
+}
 void UserProfileTabController::OnSettingsBtnHandler() { UiController::Instance()->ShowDialog("Settings"); }
 
 Task<> UserProfileTabController::OnTimeZoneBtnHandler() {

@@ -42,7 +42,7 @@ public:
     Ref<SceneObject> flagMarker;  // while he still has the first one
     Ref<InputField> codeField;
 
-    void OnFlagBtnHandler();
+    Task<> OnFlagBtnHandler();
     void OnSettingsBtnHandler();
     Task<> OnTimeZoneBtnHandler();  // the change, or why it has to wait
     void OnCodeEntered(const std::string& code);

@@ -30,15 +30,15 @@ void ShowRating(RaceMemberContext& row, const CarBadge& badge) {
 // The game's own pictures are there at once, that of an account arrives later, and a rival's name with it.
 Ptr<Texture2DSourceAwaitable> LoadAvatar(const RaceMember& member) {
     auto avatar = New<Texture2DSourceAwaitable>();
-    auto load = [](const std::string& name) { return ResourcesManager::Load<Texture>("Sprites/Avatars/{0}", name); };
-    if (!member.AvatarName.empty()) {
-        avatar->Source = load(member.AvatarName);
+    auto load = [name = member.AvatarName] { return ResourcesManager::Load<Texture>("Sprites/Avatars/{0}", name); };
+    if (!member.Info->sn_accounts) {
+        avatar->Source = load();
         return avatar;
     }
     Weak<Texture2DSourceAwaitable> later = avatar;
     Weak<RaceMemberInfo> info = member.Info;
     auto setPicture = [later, load](const Ptr<Texture>& picture) {
-        if (later) later->Source = picture ? picture : load("avatar_default");
+        if (later) later->Source = picture ? picture : load();
     };
     auto setName = [info](const std::string& name) {
         if (info) info->Nickname = name;

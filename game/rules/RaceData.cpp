@@ -74,13 +74,7 @@ std::string NextRivalAvatar() {
     return avatar;
 }
 
-std::string AvatarOf(const RaceMember& member) {
-    const Ptr<SocialAccountsData>& accounts = member.Info->sn_accounts;
-    const bool isRival = member.MemberType == RaceMemberType::Bot;
-    // A real rival who is signed in nowhere brings no picture, and would have the player's.
-    if (accounts && (!isRival || !accounts->GPGsId.empty())) return "";
-    return isRival ? NextRivalAvatar() : "avatar_default";
-}
+std::string AvatarOf(RaceMemberType type) { return type == RaceMemberType::Bot ? NextRivalAvatar() : "avatar_default"; }
 
 }  // namespace
 
@@ -131,7 +125,7 @@ Ptr<RaceMember> RaceMember::Make(Ptr<Game::CarData> car, RaceMemberType type) {
     member->CarData = std::move(car);
     member->MemberType = type;
     member->Info = type == RaceMemberType::Bot ? RaceMemberInfo::GenerateBot() : RaceMemberInfo::GeneratePlayer();
-    member->AvatarName = AvatarOf(*member);
+    member->AvatarName = AvatarOf(type);
     return member;
 }
 
@@ -143,7 +137,7 @@ Ptr<RaceMember> RaceMember::Make(Ptr<Game::CarData> car, RaceMemberType type, Pt
     member->CarData = std::move(car);
     member->MemberType = type;
     member->Info = std::move(info);
-    member->AvatarName = AvatarOf(*member);
+    member->AvatarName = AvatarOf(type);
     return member;
 }
 

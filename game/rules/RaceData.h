@@ -82,7 +82,7 @@ struct RaceMemberInfo {
 struct RaceMember {
     RaceMemberType MemberType = RaceMemberType::Player;
     Ptr<Game::CarData> CarData;
-    std::string AvatarName;  // of the picture beside its name; none: its account may bring one
+    std::string AvatarName;  // of the picture beside its name, unless its account brings one
     Ptr<RaceMemberInfo> Info = New<RaceMemberInfo>();
     float TimeOffset = 0;      // start before the others, as a time on the centre line
     float MetersOffset = 0;    // the same in metres; added when the race is set up

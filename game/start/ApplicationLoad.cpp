@@ -21,6 +21,7 @@
 #include "game/online/ZORVNotificationManager.h"
 #include "game/rules/CarContextManager.h"
 #include "game/rules/ConfigurationsExtensions.h"
+#include "game/rules/SeasonAccounts.h"
 #include "game/rules/SeriesUtils.h"
 #include "game/rules/ShedulledUpdates.h"
 #include "game/rules/UserProfileExtensions.h"
@@ -130,6 +131,7 @@ Task<> ApplicationManager::LoadGameRoutineOnline() {
     Progress(80);
     co_await LoadProfile(true);
     FinishLoad();
+    SeasonAccounts::Renew(User());  // he may have another name since the server last heard of him
 }
 
 Ptr<UserData> ApplicationManager::CreateProfile() {

@@ -98,12 +98,12 @@ TEST(WebSockets, OnlyATrustedCertificateForThatHostWillDo) {
     const std::string own = "IP:127.0.0.1";
     {
         SecureServer unknown(own);
-        EXPECT_THAT(FaultOf(unknown.Url()), HasSubstr("certificate verify failed"));
+        EXPECT_THAT(FaultOf(unknown.Url()), HasSubstr("self-signed"));
     }
     for (const std::string& name : {own, std::string("DNS:elsewhere")}) {
         SecureServer trusted(name);
         setenv("SSL_CERT_FILE", trusted.certificate.File().c_str(), 1);
-        EXPECT_THAT(FaultOf(trusted.Url()), HasSubstr(name == own ? "hello" : "certificate verify failed")) << name;
+        EXPECT_THAT(FaultOf(trusted.Url()), HasSubstr(name == own ? "hello" : "another name")) << name;
         unsetenv("SSL_CERT_FILE");
     }
 }
@@ -207,15 +207,15 @@ TEST(WebSocketServer, WhoLeavesMakesRoomForTheNext) {
     EXPECT_EQ(answered, 3);
 }
 
-TEST(WebSocketServer, AKeyOfAnotherKindThanItsCertificateIsNamed) {
+TEST(WebSocketServer, AKeyOfAnotherCertificateIsNamed) {
     const std::string name = "IP:127.0.0.1";
-    const Certificate rsa(name), curve(name, "ec -pkeyopt ec_paramgen_curve:P-256");
-    for (auto [certificate, key] : {std::pair(&rsa, &curve), std::pair(&curve, &rsa)}) {
+    const Certificate rsa(name), other(name), curve(name, "ec -pkeyopt ec_paramgen_curve:P-256");
+    for (auto [certificate, key] : {std::pair(&rsa, &curve), std::pair(&curve, &rsa), std::pair(&rsa, &other)}) {
         try {
             WebSocketServer({.certificate = certificate->File(), .key = key->Key()}, {});
             ADD_FAILURE() << "nobody could connect";
         } catch (const WebSocketError& fault) {
-            EXPECT_THAT(fault.what(), testing::HasSubstr(key->Key()));
+            EXPECT_THAT(fault.what(), testing::HasSubstr(key->Key() + " isn't the key of"));
         }
     }
 }

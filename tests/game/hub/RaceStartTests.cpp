@@ -23,6 +23,7 @@
 #include "game/presentation/Skidsmoke.h"
 #include "game/progression/LevelUpUserController.h"
 #include "game/race/RaceController.h"
+#include "game/race/RaceMemberContext.h"
 #include "game/race/RaceResultController.h"
 #include "game/race/RaceScreenController.h"
 #include "game/race/RaceStarter.h"
@@ -641,8 +642,8 @@ TEST(RaceStartUp, AStakeComesBackFromADuelThatTheGameItselfEnds) {
 // Other players may have cars that this game doesn't know, or send nonsense.
 TEST_F(RaceStart, CarsOfOtherPlayersRaceWhereTheyCan) {
     auto opponent = [](const std::string& car, const char* name) {
-        return nlohmann::json{
-            {"rating_points", 1}, {"cardata_best", car}, {"race_info", nlohmann::json{{"Nickname", name}}.dump()}};
+        nlohmann::json driver{{"Nickname", name}, {"sn_accounts", {{"GPGsId", "nobody here can ask for it"}}}};
+        return nlohmann::json{{"rating_points", 1}, {"cardata_best", car}, {"race_info", driver.dump()}};
     };
     Ptr<CarData> known = CarBuilding::ToCarData(*GlobalData::Configurations->Cars[3]);
     auto unknown = New<CarData>(*known);
@@ -663,7 +664,11 @@ TEST_F(RaceStart, CarsOfOtherPlayersRaceWhereTheyCan) {
     SeriesUtils::GenerateSeriesRivalsOnline(rivals);
     rivals = SeriesUtils::HandOutRivals();
     ASSERT_EQ(rivals.Count(), 3);
-    EXPECT_EQ(std::ranges::count(rivals, "Mira of Salt", [](auto& rival) { return rival->Info->Nickname; }), 1);
+    auto mira = First(rivals, [](auto& rival) { return rival.Info->Nickname == "Mira of Salt"; });
+    ASSERT_TRUE(mira);
+    RaceMemberContext row;
+    row.Show(*mira, RaceData());
+    EXPECT_FALSE(row.Avatar->Source->name.ends_with("avatar_default")) << "it is the player's face";
 }
 
 }  // namespace

@@ -227,6 +227,33 @@ TEST_F(OnlineStart, TheHubDoesntWaitForItsUploadsAndRepeatsWhatFailed) {
     EXPECT_FALSE(Backend::Play([&] { return boards().size() > 14; }, 1)) << "the server takes no more for that season";
 }
 
+TEST_F(OnlineStart, OthersSeeHisNewFlagAtOnceAndWithTheNextStartWhatWasNeverSent) {
+    auto isSent = [&](const std::string& text) {
+        return Backend::Play([&] {
+            return std::ranges::any_of(backend.Received(), [&](auto& message) {
+                return message.type == "UpdateChampionshipRequest" && message.text.find(text) != message.text.npos;
+            });
+        });
+    };
+    Profile().SeasonRecords = {};  // a new season, in which his car is sent by itself
+    ASSERT_TRUE(GlobalData::SaveProfile());
+    ApplicationManager::Instance()->LoadGame();
+    ASSERT_TRUE(Arrives());
+    ASSERT_TRUE(isSent("car_cog_season"));
+    Player::Press("Tabs/Profile");
+    Player::Wait(0.5f);
+    Player::Press("UserProfile/Flag");
+    Player::Wait(0.5f);
+    Player::Find("Avatars/Grid").Children()[1]->name = "Another";
+    Player::Press("Grid/Another");
+    EXPECT_TRUE(isSent(R"(flag\":\")" + Profile().Flag));
+
+    Profile().Nickname = "Annabel";  // while the server was off
+    ASSERT_TRUE(GlobalData::SaveProfile());
+    ApplicationManager::Instance()->LoadGame();
+    EXPECT_TRUE(isSent("Annabel"));
+}
+
 TEST_F(OnlineStart, ComesBackBehindItsDialogsToWhereThePlayerWas) {
     auto dialog = [&](const std::string& name) { return run.Until([&] { return Player::Sees(name); }); };
     ApplicationManager::Instance()->LoadGame();
