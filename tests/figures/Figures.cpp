@@ -25,6 +25,8 @@ const std::vector<Table>& Tables() {
         {"options", "what each graphics option costs", PrintOptions},
         {"pictures", "each road at each hour, so many seconds after GO", PrintPictures},
         {"cars", "pictures of each car from four sides, in the garage and on the road", PrintCars},
+        {"paints", "each car in the hub and in the garage, in all finishes and five colours, on sheets of pictures",
+         PrintPaints},
         {"hub", "pictures of the hub, 30 seconds long", PrintHub},
         {"start", "how long a player waits for the hub, for a race and for the way back, and the memory it takes",
          PrintStart},

@@ -30,6 +30,7 @@ void PrintFrames(int runs);
 void PrintOptions(int runs);
 void PrintPictures(int seconds);
 void PrintCars(int runs);
+void PrintPaints(int runs);
 void PrintHub(int runs);
 void PrintStart(int runs);
 void PrintHitches(int runs);

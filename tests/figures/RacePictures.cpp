@@ -10,6 +10,7 @@
 #include "engine/core/TextTools.h"
 #include "engine/core/Time.h"
 #include "engine/draw/Camera.h"
+#include "engine/draw/Environment.h"
 #include "engine/draw/Quality.h"
 #include "engine/draw/RenderTexture.h"
 #include "engine/draw/SceneRenderer.h"
@@ -26,8 +27,10 @@
 #include "game/rules/CarBuilding.h"
 #include "game/rules/DebugRace.h"
 #include "game/rules/UserProfileExtensions.h"
+#include "game/styling/CarLook.h"
 #include "game/ui/UiController.h"
 #include "tests/figures/Figures.h"
+#include "tests/figures/Film.h"
 #include "tests/figures/NewPlayer.h"
 #include "tests/figures/Races.h"
 
@@ -243,6 +246,64 @@ void PrintCars(int) {
         Loop::Advance(0.02f, 3);
     }
     std::printf("  %s\n", folder.c_str());
+}
+
+namespace {
+
+void FilmPaints(const std::string& place, Vector3 at, float yaw) {
+    auto& camera = SceneObject::Make("eye").Add<Camera>();
+    camera.Object().tag = "MainCamera";
+    camera.order = 100;
+    camera.fieldOfView = 34;
+    SceneObject& spot = SceneObject::Make("spot");
+    spot.SetPosition(at);
+    spot.SetRotation(Euler(0, yaw, 0));
+    for (auto& config : GlobalData::Configurations->Cars) {
+        Film film("build/pictures/paints/" + place + "-" + config->id);
+        for (PaintType finish : {PaintType::Metallic, PaintType::Chrome, PaintType::Matted})
+            for (const char* colour : {"Black", "Red", "Copper", "Navy", "White"}) {
+                Ptr<CarData> data = CarBuilding::ToCarData(*config);
+                MaterialData& paint = *CarLook::FindMaterial(*data, MaterialType::body);
+                paint.Paints = {colour};
+                paint.PaintType = finish;
+                auto car = Car::Make<GarageCar>(data, {}, spot, "car");
+                for (float side : {180.f, 154.f, 128.f, 45.f, 205.f}) {  // 180: its front
+                    const Quaternion look = Euler(5, yaw + side, 0);
+                    camera.Object().SetRotation(look);
+                    camera.Object().SetPosition(at + Up * 0.65f - look * Forward * 5.2f);
+                    Loop::Advance(0.02f, 2);
+                    film.Take();
+                }
+                car->Destroy();
+            }
+    }
+    spot.Destroy();
+    camera.Object().Destroy();
+    Loop::Advance(0.02f);
+}
+
+}  // namespace
+
+// What cars mirror in the hub and in the garage: a colour a row, with a sheet for each finish.
+void PrintPaints(int) {
+    NewPlayer player;
+    GlobalData::GameSettings->ShaderDetails = ShaderDetailsType::Best;
+    SettingsManager::ApplyAll(*GlobalData::GameSettings);
+    Window::Resize(768, 432);
+    Quality::SetPictureShare(1);
+    EmptyStage();
+    SceneObject& terrace = Instantiate(Template::Load("Prefabs/Stage/Lookout"));
+    auto& light = SceneObject::Make("light").Add<Environment>();
+    light.light = LightPreset::Load("lookout");
+    light.sky = Material::Load("Scene/SkySunset");
+    light.SetReflection(Texture::Load("Cubemaps/Lookout"));
+    light.SetGrade(Texture::Load("Textures/Grades/sunset"));
+    FilmPaints("hub", {0, 0, -9}, 314);
+    light.Object().Destroy();
+    terrace.Destroy();
+    Instantiate(Template::Load("Prefabs/Stage/Garage"));
+    FilmPaints("garage", {0, 0, 1.8f}, 226);
+    std::printf("  build/pictures/paints/\n");
 }
 
 // What the hub's camera shows on its way around the car, and on its flight.

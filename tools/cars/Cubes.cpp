@@ -117,17 +117,18 @@ Vector3 Subdued(Vector3 c, Vector3 d) {
     return c * (limit / std::hypot(limit, std::max({c.r, c.g, c.b})));
 }
 
-// A dark hall with long ceiling lights, a warm wall and a cool one.
+// Two long lights, hung high on both sides of a car. They fade out slowly: with sharper edges, or with a bright one
+// right above, a round bonnet shows a ring or a white plate.
+float SoftLights(Vector3 d) {
+    if (d.y <= 0) return 0;
+    float across = std::fabs(d.x / d.y) - 1.1f;  // on a ceiling one unit above
+    return 0.23f * Soft(0.2f, 1, d.y) + 0.9f * std::exp(-7 * across * across) * Soft(0.1f, 0.5f, d.y);
+}
+
+// A dark hall with a warm wall and a cool one.
 Vector3 Garage(Vector3 d) {
     Vector3 c = Mix({0.030f, 0.032f, 0.038f}, {0.05f, 0.05f, 0.055f}, Soft(-0.2f, 0.8f, d.y));
-    if (d.y > 0.02f) {
-        float x = d.x / d.y, z = d.z / d.y;  // on a ceiling one unit above
-        for (int i = -2; i <= 2; ++i) {
-            float across = std::fabs(x - i * 0.95f), along = std::fabs(z);
-            float lamp = Soft(0.30f, 0.06f, across) * Soft(3.0f, 1.8f, along);
-            c += Vector3(2.6f, 2.55f, 2.45f) * lamp * Soft(0.05f, 0.3f, d.y);
-        }
-    }
+    c += Vector3(1, 0.98f, 0.94f) * SoftLights(d);
     float wall = std::exp(-std::pow((d.y - 0.16f) / 0.11f, 2.f));
     c += Vector3(0.95f, 0.40f, 0.12f) * wall * Soft(-0.1f, 0.9f, -d.z) * 0.9f;
     c += Vector3(0.16f, 0.34f, 0.75f) * wall * Soft(0.0f, 0.9f, d.z) * 0.8f;
@@ -135,11 +136,10 @@ Vector3 Garage(Vector3 d) {
     return Mix(Subdued(c, d), {0.016f, 0.016f, 0.018f}, Soft(0.0f, -0.08f, d.y));
 }
 
-// The terrace of the menu: the evening, and a wide soft light that a photographer has hung above a car. Long ones with
-// sharp edges lay as a ring on round bonnets.
+// The terrace of the menu: the evening, with a photographer's lights. His are the brighter ones: clouds would be spots.
 Vector3 Lookout(Vector3 d) {
-    Vector3 light = Vector3(2.2f, 1.85f, 1.55f) * Soft(0.55f, 0.9f, d.y);
-    return Subdued(Outside(skies.at("Evening"), d) + light, d);
+    Vector3 sky = Outside(skies.at("Evening"), d) * (1 - 0.65f * Soft(0.3f, 0.7f, d.y));
+    return Subdued(sky + Vector3(1, 0.87f, 0.78f) * SoftLights(d), d);
 }
 
 // For matte paint: only soft light from above, the same wherever the car stands.
