@@ -122,13 +122,13 @@ Vector3 Subdued(Vector3 c, Vector3 d) {
 float SoftLights(Vector3 d) {
     if (d.y <= 0) return 0;
     float across = std::fabs(d.x / d.y) - 1.1f;  // on a ceiling one unit above
-    return 0.23f * Soft(0.2f, 1, d.y) + 0.9f * std::exp(-7 * across * across) * Soft(0.1f, 0.5f, d.y);
+    return std::exp(-7 * across * across) * Soft(0.1f, 0.5f, d.y);
 }
 
 // A dark hall with a warm wall and a cool one.
 Vector3 Garage(Vector3 d) {
     Vector3 c = Mix({0.030f, 0.032f, 0.038f}, {0.05f, 0.05f, 0.055f}, Soft(-0.2f, 0.8f, d.y));
-    c += Vector3(1, 0.98f, 0.94f) * SoftLights(d);
+    c += Vector3(1.35f, 1.32f, 1.27f) * SoftLights(d);  // nothing between them, or black paint is grey
     float wall = std::exp(-std::pow((d.y - 0.16f) / 0.11f, 2.f));
     c += Vector3(0.95f, 0.40f, 0.12f) * wall * Soft(-0.1f, 0.9f, -d.z) * 0.9f;
     c += Vector3(0.16f, 0.34f, 0.75f) * wall * Soft(0.0f, 0.9f, d.z) * 0.8f;
@@ -139,7 +139,7 @@ Vector3 Garage(Vector3 d) {
 // The terrace of the menu: the evening, with a photographer's lights. His are the brighter ones: clouds would be spots.
 Vector3 Lookout(Vector3 d) {
     Vector3 sky = Outside(skies.at("Evening"), d) * (1 - 0.65f * Soft(0.3f, 0.7f, d.y));
-    return Subdued(sky + Vector3(1, 0.87f, 0.78f) * SoftLights(d), d);
+    return Subdued(sky + Vector3(1, 0.87f, 0.78f) * (0.9f * SoftLights(d) + 0.23f * Soft(0.2f, 1, d.y)), d);
 }
 
 // For matte paint: only soft light from above, the same wherever the car stands.
