@@ -139,7 +139,7 @@ Vector3 Garage(Vector3 d) {
 // The terrace of the menu: the evening, with a photographer's lights. His are the brighter ones: clouds would be spots.
 Vector3 Lookout(Vector3 d) {
     Vector3 sky = Outside(skies.at("Evening"), d) * (1 - 0.65f * Soft(0.3f, 0.7f, d.y));
-    return Subdued(sky + Vector3(1, 0.87f, 0.78f) * (0.9f * SoftLights(d) + 0.23f * Soft(0.2f, 1, d.y)), d);
+    return Subdued(sky + Vector3(0.9f, 0.78f, 0.7f) * SoftLights(d), d);
 }
 
 // For matte paint: only soft light from above, the same wherever the car stands.
