@@ -28,23 +28,36 @@ namespace {
 Ref<SceneObject> selected;
 
 // Who clicks twice means the same widget both times. When the first click has closed a dialog, or opened the next one,
-// the second one isn't for what lies there now. A careful button wants more: that he has paused since he tapped there.
+// the second one isn't for what lies there now.
 struct LastClick {
     Ref<SceneObject> widget;
     Vector2 pixel{0};
-    double time = -1, tapped = -1;  // real seconds; tapped: there, whatever it met
+    double time = -1;  // real seconds
 
-    bool IsAt(Vector2 place) const {
+    bool IsFollowed(Vector2 by) const {
+        constexpr double Quick = 0.3;
         constexpr float Near = 0.02f;  // of the screen's width
-        return Distance(place, pixel) < Near * Canvas::ScreenSize().x;
-    }
-    bool IsFollowed(Vector2 by, const SceneObject* met) const {
-        constexpr double Quick = 0.3, Pause = 0.5;
-        auto* button = met ? met->Find<Button>() : nullptr;
-        const bool isCareful = button && button->careful;
-        return IsAt(by) && std::abs(Time::Real() - (isCareful ? tapped : time)) < (isCareful ? Pause : Quick);
+        return std::abs(Time::Real() - time) < Quick && Distance(by, pixel) < Near * Canvas::ScreenSize().x;
     }
 } lastClick;
+
+// Taps that follow each other in one place, whatever they meet. A child's finger scatters by 4 mm, and a phone is 15 cm
+// wide: so it is their middle that counts, and not the last one.
+struct TapsInOnePlace {
+    static constexpr double Pause = 0.7;  // real seconds from tap to tap; who has paused has looked
+    Vector2 middle{0};
+    double time = -1;
+
+    bool GoOn(Vector2 with) const {
+        constexpr float Near = 0.07f;  // of the screen's width
+        return std::abs(Time::Real() - time) < Pause && Distance(with, middle) < Near * Canvas::ScreenSize().x;
+    }
+    void Add(Vector2 pixel) {
+        constexpr float Weight = 0.3f;
+        middle = GoOn(pixel) ? Lerp(middle, pixel, Weight) : pixel;
+        time = Time::Real();
+    }
+} taps;
 
 bool IsOver(Vector2 pixel, const SceneObject& object) {
     const SceneObject* met = Canvas::AnyObjectAt(pixel);
@@ -58,6 +71,13 @@ bool IsReachable(SceneObject& object, Vector2 pixel) {
     constexpr float Inwards = 0.05f;
     return IsOver(pixel, object) ||
            IsOver(Lerp(pixel, RectTransform::Of(object).ScreenRect().Centre(), Inwards), object);
+}
+
+// Whether he only taps on where something else has been: then he has not read what a careful button takes. While the
+// one that he tapped last is still there, he has chosen this one.
+bool ComesUnread(const Button& button, Vector2 pixel) {
+    return button.careful && !button.locked && taps.GoOn(pixel) &&
+           !(lastClick.widget && lastClick.widget->IsActive() && IsReachable(*lastClick.widget, lastClick.pixel));
 }
 
 // What keys go to: never what no finger could press.
@@ -127,9 +147,13 @@ void PointerRouter::Press(int pointer, Vector2 pixel, PointerButton button) {
     track.down = NearestWith<PointerDownHandler>(over);
     track.click = NearestWith<PointerClickHandler>(over);
     track.drag = NearestWith<DragHandler>(over);
-    track.event.isSecond = lastClick.IsFollowed(pixel, track.click.Get());
-    if (track.event.isSecond && !(lastClick.widget && lastClick.widget == track.click))
+    track.event.isSecond = lastClick.IsFollowed(pixel);
+    auto* clicked = track.click ? track.click->Find<Button>() : nullptr;
+    const bool isUnread = clicked && ComesUnread(*clicked, pixel);
+    if (isUnread) clicked->Rest(TapsInOnePlace::Pause);
+    if (isUnread || (track.event.isSecond && !(lastClick.widget && lastClick.widget == track.click)))
         track.down = track.click = track.drag = nullptr;
+    taps.Add(pixel);
     // One finger, one click: a second one on the same widget would open its dialog twice.
     for (auto& [other, held] : Tracks())
         if (other != pointer && held.isDown && held.click == track.click) track.click = nullptr;
@@ -147,6 +171,7 @@ void PointerRouter::Drag(Track& track) {
         float threshold = DragThreshold * (canvas ? canvas->PixelsPerUnit() : 1);
         if (Distance(track.event.position, track.event.pressPosition) < threshold) return;
         track.isDragging = true;
+        taps = {};
         track.event.dragged = track.drag;
         if (track.down && !(track.down == track.drag)) Tell<PointerUpHandler>(*track.down, track.event);
         if (!(track.click == track.drag)) track.click = nullptr;
@@ -178,10 +203,9 @@ void PointerRouter::Release(int pointer, Vector2 pixel, PointerButton button) {
     if (track.down) Tell<PointerUpHandler>(*track.down, track.event);
     SceneObject* over = track.event.over.Get();
     SceneObject* click = NearestWith<PointerClickHandler>(over);
-    if (lastClick.IsAt(pixel)) lastClick.tapped = Time::Real();
     if (click && track.click.Get() == click && IsReachable(*click, pixel)) {
         Select(click);
-        lastClick = {click, pixel, Time::Real(), Time::Real()};
+        lastClick = {click, pixel, Time::Real()};
         Tell<PointerClickHandler>(*click, track.event);
     }
     if (track.isDragging)
@@ -226,7 +250,7 @@ void PointerRouter::Submit(SceneObject& object) {
 bool PointerRouter::StartedOverUi(int pointer) { return Of(pointer).startedOverUi; }
 SceneObject* PointerRouter::StartedOver(int pointer) { return Of(pointer).startedOver.Get(); }
 SceneObject* PointerRouter::Selected() { return selected.Get(); }
-void PointerRouter::ForgetClick() { lastClick = {}; }
+void PointerRouter::ForgetClick() { lastClick = {}, taps = {}; }
 void PointerRouter::Reset() { Tracks().clear(), selected = nullptr, ForgetClick(); }
 void PointerRouter::Select(SceneObject* object) {
     if (selected.Get() == object) return;

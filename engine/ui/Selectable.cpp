@@ -22,7 +22,7 @@ void Selectable::SetLocked(const bool& value) {
 
 Selectable::State Selectable::CurrentState() const {
     if (locked) return State::Locked;
-    if (!IsInteractable()) return State::Disabled;
+    if (!IsInteractable() || rest > 0) return State::Disabled;
     return IsHeld() || flash > 0 ? State::Pressed : State::Normal;
 }
 
@@ -34,6 +34,7 @@ void Selectable::OnEnabled() { Refresh(true); }
 
 void Selectable::OnDisabled() {
     holders.clear();
+    rest = 0;
     zoom = 1;
     RectTransform::Of(Object()).SetZoom(1);
 }
@@ -72,9 +73,15 @@ void Selectable::Flash() {
     Refresh();
 }
 
+void Selectable::Rest(float seconds) {
+    rest = seconds;
+    Refresh();
+}
+
 // The size follows in real time, also while the game stands still.
 void Selectable::OnFrame() {
     if (flash > 0 && (flash -= Time::RealDelta()) <= 0) Refresh();
+    if (rest > 0 && (rest -= Time::RealDelta()) <= 0) Refresh();
     // A group above may have changed what can be pressed.
     if (unsigned now = Graphic::PictureChanges() + SceneObject::TreeChanges(); now != seen) {
         seen = now;

@@ -28,6 +28,7 @@ public:
     void SetLocked(const bool& value);
     State CurrentState() const;
     bool IsHeld() const { return !holders.empty(); }
+    void Rest(float seconds);  // looks disabled for so long, and isn't
 
     void OnPointerDown(const PointerEvent& event) override;
     void OnPointerUp(const PointerEvent& event) override;
@@ -45,7 +46,7 @@ private:
     void Refresh(bool instant = false);
     State shown = State::Normal;
     unsigned seen = 0;  // which changes of the UI the state takes into account
-    float flash = 0;
+    float flash = 0, rest = 0;
     std::set<int> holders;  // fingers: who changes hands on a pedal keeps it
     bool muted = false;
     float zoom = 1;

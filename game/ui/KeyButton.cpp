@@ -55,7 +55,9 @@ void KeyButton::OnEnabled() { coveredAt = Time::Real(); }
 bool KeyButton::IsTooSoon() {
     if (calm == 0) return false;
     if (!IsPressable()) coveredAt = Time::Real();
-    return wasConfirm == (role != KeyButtonRole::Back) && Time::Real() - coveredAt < calm;
+    const bool isTooSoon = wasConfirm == (role != KeyButtonRole::Back) && Time::Real() - coveredAt < calm;
+    if (isTooSoon && Object().Get<Button>().careful && WentDown(role)) coveredAt = Time::Real();
+    return isTooSoon;
 }
 
 void KeyButton::OnFrame() {

@@ -241,22 +241,33 @@ TEST_F(WidgetTest, WhoTapsOnInOnePlacePressesNoCarefulButton) {
     const std::string dialog =
         "<object name='Dialog' rect='fill'><Image/><SayHolder/>"
         "<use template='Ui/Elements/Button' name='Ok' rect='centre 148 44' click='SayHolder.Close'/></object>";
-    auto below = [](const std::string& more) {
-        return "<use template='Ui/Elements/Button' name='Below' rect='centre 148 44' click='Say(below)' " + more + "/>";
+    auto button = [](const std::string& name, const std::string& more) {
+        return "<use template='Ui/Elements/Button' name='" + name + "' click='Say(" + name + ")' " + more + "/>";
     };
-    auto tap = [place = Vector2(640, 360)](float pause) { Player::Wait(pause), Player::Down(place), Player::Up(); };
-    Make(below("careful='true'") + dialog + dialog);
+    // As a child's finger does it, 4 mm to this side and to the other one.
+    auto tap = [side = 35.f](float pause, float below = 0) mutable {
+        Player::Wait(pause), Player::Down(Vector2(640 + (side = -side), 360 - below)), Player::Up();
+    };
+    auto looks = [](const char* name) { return Player::Find(name).Get<Button>().CurrentState(); };
+    Make(button("Below", "rect='centre 148 44' careful='true'") + dialog + dialog);
     tap(1), tap(0.36f);
     EXPECT_FALSE(Player::Sees("Dialog"));
-    tap(0.36f), tap(0.36f);
+    tap(0.36f), tap(0.5f);
     EXPECT_EQ(Take(), Told{});
-    tap(0.6f);  // has looked
-    EXPECT_EQ(Take(), Told{"below"});
+    EXPECT_EQ(looks("Below"), Selectable::State::Disabled) << "or it would seem dead";
+    Player::Wait(0.75f);
+    EXPECT_EQ(looks("Below"), Selectable::State::Normal);
+    tap(0);  // has looked
+    EXPECT_EQ(Take(), Told{"Below"});
     tap(0.2f);  // buys one more
-    EXPECT_EQ(Take(), Told{"below"});
-    Make(below("") + dialog);
+    EXPECT_EQ(Take(), Told{"Below"});
+    Make(button("Below", "rect='centre 148 44'") + dialog);
     tap(1), tap(0.36f), tap(0.36f);
-    EXPECT_EQ(Take(), (Told{"below", "below"}));
+    EXPECT_EQ(Take(), (Told{"Below", "Below"}));
+    // He sees both, and chooses.
+    Make(button("One", "rect='centre 148 44'") + button("Other", "rect='centre 148 44 0 -50' careful='true'"));
+    tap(1), tap(0.36f, 64);
+    EXPECT_EQ(Take(), (Told{"One", "Other"}));
 }
 
 TEST_F(WidgetTest, TheTopCanvasIsAboveAllOthersAndKeepsItsPlace) {

@@ -343,7 +343,7 @@ TEST_F(RaceStart, ACrateWithoutAPlaceWaitsForTheWindowThatHeHasOpened) {
     EXPECT_FALSE(Player::Sees("NoFreeCrateSlotsAlert"));
     Player::Press(Key::Escape);
     ASSERT_TRUE(GameRun::Until([] { return Player::Sees("NoFreeCrateSlotsAlert/Close"); }));
-    Player::Press(Key::Escape);
+    for (int i = 0; i < 4; ++i, GameRun::Wait(0.3f)) Player::Press(Key::Escape);
     EXPECT_TRUE(Player::Sees("NoFreeCrateSlotsAlert")) << "he has not read that it would be lost";
     GameRun::Wait(0.6f);
     Player::Press(Key::Escape);
