@@ -18,7 +18,7 @@ using Weights = std::array<float, 7>;
 
 // For the race itself, then for each of its facts: top speed, power, the rivals' own speed, wins in a row, dozing, grip
 // that only the last two leagues have. Fitted to 18,900 races that programs drove as Life does, in the first seven
-// weeks of players, the last weight to 3,800 of a year, ghost runs to 1,200 of a year, tournaments to 3,100 of their
+// weeks of players, the last weight to 3,800 of a year, ghost runs to 1,200 of a year, tournaments to 2,800 of their
 // own. `figures months` drives some more and ends with the weights that fit those. They belong here when a kind is won
 // clearly more or less often than was expected: after other cars, leagues or rivals, or when cars drive otherwise.
 // Drift trains are never lost.
@@ -28,8 +28,8 @@ const std::map<std::string, Weights> Known = {
     {"DragNRace", {2.96f, 1.15f, 1.14f, 0.40f, -0.77f, -3.31f, -0.51f}},
     {"DragRacers", {2.32f, 1.26f, 1.53f, 0.72f, -0.50f, -5.90f, -1.11f}},
     {"TimeTrials", {7.50f, 1.49f, 0.00f, 0.00f, -0.05f, -3.84f, 0.00f}},
-    {"Tournament", {6.00f, 1.66f, 0.15f, -0.10f, -1.72f, -1.82f, 0.00f}},
-    {"Tournament, drag", {5.93f, 1.94f, -0.16f, 0.85f, -1.34f, -2.18f, 0.00f}},
+    {"Tournament", {4.08f, 2.10f, 0.56f, -0.36f, -0.95f, -2.25f, 0.00f}},
+    {"Tournament, drag", {5.71f, 2.01f, -0.11f, 0.36f, -1.69f, -3.15f, 0.00f}},
 };
 
 std::string KindOf(const RaceData& race) {
