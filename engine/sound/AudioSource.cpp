@@ -3,6 +3,7 @@
 #include <AL/al.h>
 
 #include <algorithm>
+#include <cmath>
 
 #include "engine/core/Guard.h"
 #include "engine/core/Time.h"
@@ -36,7 +37,7 @@ std::vector<Ending> endings;
 struct SoundStep {
     static void Run() {
         std::erase_if(endings, [](const Ending& ending) {
-            if (Time::Real() - ending.since < Steps) return false;
+            if (std::abs(Time::Real() - ending.since) < Steps) return false;  // the clock may have begun anew
             alDeleteSources(1, &ending.source);
             return true;
         });

@@ -55,6 +55,7 @@ class SoundTest : public testing::Test {
 protected:
     void SetUp() override {
         Loop::Reset();
+        SoundDevice::Listen(2);  // the last test's sounds fade out, and what was turned down for loud ones comes back
         ears = &SceneObject::Make("ears");
         ears->Add<AudioListener>();
         tone = New<AudioClip>();
@@ -197,8 +198,6 @@ TEST_F(SoundTest, ManyLoudSoundsAtOnceDontCrackle) {
     for (float sample : SoundDevice::Listen(1)) peak = std::max(peak, std::abs(sample));
     EXPECT_GT(peak, 0.8f);
     EXPECT_LE(peak, 1.001f);
-    ears->SetActive(false);
-    SoundDevice::Listen(2);  // what was turned down for them comes back
 }
 
 TEST_F(SoundTest, SnapshotsFadeTheirGroupsAndSettingsStay) {

@@ -39,10 +39,7 @@ protected:
         GameDateTime::Initialize(DateTime(year, 1, 6, 13));             // an hour after the championships' reset
         LocalizationManager::Initialize(LocalizationManager::Russian);  // its texts are the longer ones
     }
-    ~Competing() override {
-        GameDateTime::Initialize(DateTime::UtcNow());
-        LocalizationManager::Initialize(LocalizationManager::English);
-    }
+    ~Competing() override { LocalizationManager::Initialize(LocalizationManager::English); }
     static void Press(const std::string& path) { CompetitionRun::Press(path); }
     void Save(const std::string& name) { CompetitionRun::Save(name + look); }
     void Check(const std::string& dialog, const std::string& name) {

@@ -33,7 +33,6 @@ protected:
         config->prizeCardsAmount = {2, 4, 8};
         config->looseMax = 3;
     }
-    ~TournamentRules() override { GameDateTime::Initialize(DateTime::UtcNow()); }
 
     Ptr<TournamentConfig> config = New<TournamentConfig>();
     TournamentData data;

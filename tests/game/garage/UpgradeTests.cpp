@@ -413,5 +413,4 @@ TEST_F(Upgrades, ATourLastsAWeekAndItsLastDayIsCountedInHours) {
         EXPECT_EQ(context->TourTitle.Get(), c.title);
         EXPECT_EQ(context->TourTimer.Get(), c.timer);
     }
-    GameDateTime::Initialize(DateTime::UtcNow());
 }

@@ -621,7 +621,6 @@ TEST(Hub, WhatIsOfferedTodayFollowsTheDayBelowAnOpenDialog) {
     goTo(8);
     GameRun::Wait(2.5f);
     EXPECT_TRUE(badge());
-    GameDateTime::Initialize(DateTime::UtcNow());
 }
 
 TEST(Hub, ACrateOfTheChallengesIsCountedUntilItIsTaken) {

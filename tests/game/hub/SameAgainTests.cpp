@@ -206,7 +206,6 @@ TEST(SameAgain, WhatIsOpenWhileASeasonEnds) {
         EXPECT_TRUE(GameRun::Until([] { return Profile().GetResource("league_rating_points") < 4000; }));
         CheckAnew(way);
     }
-    GameDateTime::Initialize(DateTime::UtcNow());
 }
 
 // They add to prizes that a dialog may be telling.

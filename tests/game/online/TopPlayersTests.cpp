@@ -33,7 +33,6 @@ protected:
     }
     ~SeasonUploads() override {
         Loop::Reset();
-        GameDateTime::Initialize(DateTime::UtcNow());
         GlobalData::Configurations = nullptr;
     }
     // What a start does for the boards, by the clock that the device has.

@@ -434,6 +434,9 @@ TEST_F(Dialogues, TheProfileIsSavedOrClearedOnlyOnRequest) {
     EXPECT_EQ(Profile().PvpWins, 3);
     EXPECT_TRUE(std::filesystem::exists(GlobalSettings::PATH_SAVE_PROFILE));
     Player::Press("UserProfile/Clear");
+    for (int tap = 0; tap < 5; ++tap) Player::Press("ClearSave/Clear"), Player::Wait(1);
+    EXPECT_TRUE(Player::Sees("ClearSave")) << "a child taps on";
+    Player::Wait(3);
     Player::Press("ClearSave/Clear");
     Player::Wait(1);
     EXPECT_EQ(Profile().PvpWins, 0);

@@ -9,7 +9,6 @@
 #include "engine/scene/Template.h"
 #include "game/data/GlobalData.h"
 #include "game/debug/TestAds.h"
-#include "game/frame/GameDateTime.h"
 #include "game/frame/LocalizationManager.h"
 #include "game/frame/SettingsManager.h"
 #include "game/frame/Storage.h"
@@ -57,7 +56,6 @@ protected:
         GlobalData::UserProfile = nullptr;
         GlobalData::GameSettings = nullptr;
         GlobalData::Configurations = nullptr;
-        GameDateTime::Initialize(DateTime::UtcNow());
         Window::Resize(1280, 720);
     }
 
