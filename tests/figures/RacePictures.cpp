@@ -192,33 +192,51 @@ void PrintPictures(int seconds) {
 
 namespace {
 
+// Where a car stands to be photographed, with the camera.
+class PhotoSpot {
+public:
+    PhotoSpot(Vector3 at, float yaw) : at(at), yaw(yaw) {
+        camera.tag = "MainCamera";
+        auto& eye = camera.Add<Camera>();
+        eye.order = 100;
+        eye.fieldOfView = 34;
+        spot.SetPosition(at);
+        spot.SetRotation(Euler(0, yaw, 0));
+    }
+    ~PhotoSpot() {
+        spot.Destroy();
+        camera.Destroy();
+        Loop::Advance(0.02f);
+    }
+    Ptr<Car> Put(const Ptr<CarData>& car) { return Car::Make<GarageCar>(car, {}, spot, "car"); }
+    void LookFrom(float side, float pitch, float distance) {  // 180: its front
+        const Quaternion look = Euler(pitch, yaw + side, 0);
+        camera.SetRotation(look);
+        camera.SetPosition(at + Up * 0.65f - look * Forward * distance);
+        Loop::Advance(0.02f, 2);
+    }
+
+private:
+    const Vector3 at;
+    const float yaw;
+    SceneObject &camera = SceneObject::Make("eye"), &spot = SceneObject::Make("spot");
+};
+
 // What a player sees of them in the garage, and on the road.
 void Photograph(const std::string& place, const std::string& folder, Vector3 at, float yaw, float distance) {
     constexpr struct {
         const char* name;
         float yaw, pitch;
     } Sides[] = {{"front", 145, 5}, {"side", 90, 3}, {"rear", 35, 5}, {"behind", 0, 11}};
-    auto& camera = SceneObject::Make("eye").Add<Camera>();
-    camera.Object().tag = "MainCamera";
-    camera.order = 100;
-    camera.fieldOfView = 34;
-    SceneObject& spot = SceneObject::Make("spot");
-    spot.SetPosition(at);
-    spot.SetRotation(Euler(0, yaw, 0));
+    PhotoSpot spot(at, yaw);
     for (auto& config : GlobalData::Configurations->Cars) {
-        auto car = Car::Make<GarageCar>(CarBuilding::ToShowcaseCarData(*config), {}, spot, "car");
+        auto car = spot.Put(CarBuilding::ToShowcaseCarData(*config));
         for (auto& side : Sides) {
-            Quaternion look = Euler(side.pitch, yaw + side.yaw, 0);
-            camera.Object().SetRotation(look);
-            camera.Object().SetPosition(at + Up * 0.65f - look * Forward * distance);
-            Loop::Advance(0.02f, 2);
+            spot.LookFrom(side.yaw, side.pitch, distance);
             Png::Save(*Screen::Picture()->ReadBack(), folder + place + "-" + config->id + "-" + side.name + ".png");
         }
         car->Destroy();
     }
-    spot.Destroy();
-    camera.Object().Destroy();
-    Loop::Advance(0.02f);
 }
 
 }  // namespace
@@ -251,13 +269,7 @@ void PrintCars(int) {
 namespace {
 
 void FilmPaints(const std::string& place, Vector3 at, float yaw) {
-    auto& camera = SceneObject::Make("eye").Add<Camera>();
-    camera.Object().tag = "MainCamera";
-    camera.order = 100;
-    camera.fieldOfView = 34;
-    SceneObject& spot = SceneObject::Make("spot");
-    spot.SetPosition(at);
-    spot.SetRotation(Euler(0, yaw, 0));
+    PhotoSpot spot(at, yaw);
     for (auto& config : GlobalData::Configurations->Cars) {
         Film film("build/pictures/paints/" + place + "-" + config->id);
         for (PaintType finish : {PaintType::Metallic, PaintType::Chrome, PaintType::Matted})
@@ -266,20 +278,11 @@ void FilmPaints(const std::string& place, Vector3 at, float yaw) {
                 MaterialData& paint = *CarLook::FindMaterial(*data, MaterialType::body);
                 paint.Paints = {colour};
                 paint.PaintType = finish;
-                auto car = Car::Make<GarageCar>(data, {}, spot, "car");
-                for (float side : {180.f, 154.f, 128.f, 45.f, 205.f}) {  // 180: its front
-                    const Quaternion look = Euler(5, yaw + side, 0);
-                    camera.Object().SetRotation(look);
-                    camera.Object().SetPosition(at + Up * 0.65f - look * Forward * 5.2f);
-                    Loop::Advance(0.02f, 2);
-                    film.Take();
-                }
+                auto car = spot.Put(data);
+                for (float side : {180.f, 154.f, 128.f, 45.f, 205.f}) spot.LookFrom(side, 5, 5.2f), film.Take();
                 car->Destroy();
             }
     }
-    spot.Destroy();
-    camera.Object().Destroy();
-    Loop::Advance(0.02f);
 }
 
 }  // namespace
