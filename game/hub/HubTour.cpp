@@ -8,12 +8,12 @@
 #include "game/economy/RecipientReservedPrizesController.h"
 #include "game/frame/CoroutineUtils.h"
 #include "game/frame/EventManager.h"
+#include "game/hub/MapArenaScreenController.h"
 #include "game/hub/NavigationPanelController.h"
 #include "game/race/RaceStarter.h"
 #include "game/rules/CarUtils.h"
 #include "game/rules/CrateSlotsUtils.h"
 #include "game/rules/TutorialExtensions.h"
-#include "game/rules/UpgradeRules.h"
 #include "game/ui/SplashScreenController.h"
 #include "game/ui/UiController.h"
 #include "game/ui/WayToHub.h"
@@ -126,29 +126,31 @@ std::vector<HubTour::Step> MapTutorial::Steps() {
             {.isThere = CarUtils::CanClaimCars, .go = claim}};
 }
 
+// The car that he began with is only shown: the next race counts, also for who leaves the tour or the game by then.
 std::vector<HubTour::Step> MapTutorial2::Steps() {
     auto map = [this]() -> Task<> {
         auto* splash = SplashScreenController::Instance();
         co_await splash->ShowByType(SplashScreenType::BLACK);
-        own = Profile().ActiveCarModel;
-        if (!User().Cars.empty()) UpgradeRules::Choose(User().Cars.front()->Model);
+        auto* hub = UiController::Instance()->GetOpenedScreen<MapArenaScreenController>(ScreenType::Map);
+        isFirstCarShown = hub && !User().Cars.empty();
+        if (isFirstCarShown) hub->LookAt(User().Cars.front()->Model);
         co_await splash->Hide();
     };
     auto race = [this]() -> Task<> {
         CompleteStage();
-        GiveBack();
+        ShowOwnCar();
         RaceStarter::Start(RaceOrigin::CrowdRaces, RaceStarter::Rivals::Kept);
         co_return;
     };
     return {{.go = map}, {}, {.go = race}};
 }
 
-// The next race counts, also for who leaves the tour by its cross.
-void MapTutorial2::GiveBack() {
-    if (!own.empty()) UpgradeRules::Choose(std::exchange(own, ""));
+void MapTutorial2::ShowOwnCar() {
+    if (std::exchange(isFirstCarShown, false))
+        EventManager::DispatchEvent(EventTypeConstants::ACTIVE_CAR_MODEL_CHANGED);
 }
 void MapTutorial2::Close(bool result) {
-    if (!result) GiveBack();
+    if (!result) ShowOwnCar();
     HubTour::Close(result);
 }
 

@@ -56,8 +56,8 @@ protected:
     std::vector<Step> Steps() override;
 
 private:
-    void GiveBack();
-    std::string own;  // the car that he came with, while another one is shown
+    void ShowOwnCar();
+    bool isFirstCarShown = false;
 };
 
 }  // namespace Game

@@ -125,7 +125,7 @@ void MapArenaScreenController::ListCars() {
     if (!UserProfileExtensions::GetActiveCar(User()) && own != cars.end()) active = (*own)->Source->id;
 }
 
-// A quest chooses its car by itself, and the tour does: that one races now, so it is shown.
+// A quest chooses its car by itself: that one races now, so it is shown.
 void MapArenaScreenController::OnActiveCarChanged() {
     int index = IndexOf(cars, Profile().ActiveCarModel);
     if (!std::exchange(isLooking, false) && index >= 0) carIndex = index;
@@ -134,13 +134,15 @@ void MapArenaScreenController::OnActiveCarChanged() {
 
 void MapArenaScreenController::Step(int by) {
     if (cars.Count() < 2) return;
-    carIndex = (carIndex + by + cars.Count()) % cars.Count();
+    const CarContextGlobal& car = *cars[(carIndex + by + cars.Count()) % cars.Count()];
     // A race takes the last own car that was shown.
-    isLooking = !cars[carIndex]->GetCarData();
-    if (isLooking)
-        EventManager::DispatchEvent(EventTypeConstants::ACTIVE_CAR_MODEL_CHANGED);
-    else
-        UpgradeRules::Choose(cars[carIndex]->Source->id);
+    car.GetCarData() ? UpgradeRules::Choose(car.Source->id) : LookAt(car.Source->id);
+}
+
+void MapArenaScreenController::LookAt(const std::string& model) {
+    if (int wanted = IndexOf(cars, model); wanted >= 0) carIndex = wanted;
+    isLooking = true;
+    EventManager::DispatchEvent(EventTypeConstants::ACTIVE_CAR_MODEL_CHANGED);
 }
 
 void MapArenaScreenController::OnShowSelectedCar(const std::string& model) {

@@ -19,6 +19,7 @@ public:
     void OnNextCar() { Step(1); }
     void OnPrevCar() { Step(-1); }
     void OnShowSelectedCar(const std::string& model);
+    void LookAt(const std::string& model);  // until the active car is told anew; races are still for that one
     Task<> OnClickToClaim();
     Task<> OnClickCarUpgrade();
     Task<> OnClickIntermediateGarage();         // the car on the stage, by itself
@@ -55,7 +56,7 @@ private:
     bool isPreparing = false;
     List<Ptr<CarContextGlobal>> cars;
     int carIndex = 0;
-    bool isLooking = false;  // at a car to win, until the event that tells of it is heard
+    bool isLooking = false;  // at a car that doesn't race, until the event that tells of it is heard
     Ptr<CarData> player;     // the car on the stage
 };
 

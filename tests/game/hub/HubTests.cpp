@@ -420,12 +420,12 @@ TEST(Hub, TheTourEndsInARaceThoughNoCrateAndNoCarWaits) {
         GameRun::Wait(0.6f);
         Looks::Save("tour/second-" + std::to_string(steps));
         EXPECT_EQ(Player::Sees("Map/Styling"), steps > 1) << "the one to win that he looked at is gone";
-        EXPECT_EQ(profile.ActiveCarModel == User().Cars.front()->Model, steps > 1) << "his first car";
+        EXPECT_EQ(MapMenuCarPlaceController::Instance()->CurrentCar()->carData == User().Cars.front(), steps > 1);
+        EXPECT_EQ(profile.ActiveCarModel, "tamarin_pip") << "he may close the game here, and the race counts";
         Player::Press("MapTutorial2/Plate/On");
         GameRun::Wait(0.4f);
     }
     EXPECT_EQ(steps, 3);
-    EXPECT_EQ(profile.ActiveCarModel, "tamarin_pip") << "the race counts";
     EXPECT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Race); }));
     EXPECT_EQ(profile.TutorialProgress, TutorialStage::COMPLETED);
 
@@ -476,12 +476,14 @@ TEST(Hub, TheTourGoesOnAfterACarThatItsCrateBrings) {
     EXPECT_TRUE(GameRun::Until([] { return Player::Sees("MapTutorial2/Map/Plate/On"); }, 10));
     EXPECT_FALSE(Player::Sees("MapTutorial"));
     GameRun::Wait(0.6f);
-    const std::string own = Profile().ActiveCarModel;
+    auto isActiveShown = [] {
+        return MapMenuCarPlaceController::Instance()->CurrentCar()->carData->Model == Profile().ActiveCarModel;
+    };
     Player::Press("MapTutorial2/Map/Plate/On");
     ASSERT_TRUE(GameRun::Until([] { return Player::Sees("MapTutorial2/Career/Plate/On"); }, 5));
-    EXPECT_NE(Profile().ActiveCarModel, own) << "the one that he began with is shown";
+    EXPECT_FALSE(isActiveShown()) << "the one that he began with is";
     Player::Press("MapTutorial2/Close");
-    EXPECT_EQ(Profile().ActiveCarModel, own) << "but not left to him for the next race";
+    EXPECT_TRUE(isActiveShown());
     HubTour::PlayAll();  // once more, from the profile
     EXPECT_TRUE(GameRun::Until([] { return Player::Sees("MapTutorial/Market/Plate/On"); }, 5));
     EXPECT_FALSE(Player::Sees("MapTutorial2"));
