@@ -57,6 +57,11 @@ struct TapsInOnePlace {
         middle = GoOn(pixel) ? Lerp(middle, pixel, Weight) : pixel;
         time = Time::Real();
     }
+    // A mouse doesn't scatter: who moves it on between two clicks has looked where to.
+    void Hover(Vector2 pixel) {
+        constexpr float Near = 0.02f;  // of the screen's width
+        if (Distance(pixel, middle) > Near * Canvas::ScreenSize().x) *this = {};
+    }
 } taps;
 
 bool IsOver(Vector2 pixel, const SceneObject& object) {
@@ -186,6 +191,7 @@ void PointerRouter::Move(int pointer, Vector2 pixel) {
     track.event.delta = pixel - track.event.position;
     track.event.position = pixel;
     Hover(track, Canvas::AnyObjectAt(pixel));
+    if (!track.isDown) taps.Hover(pixel);
     if (track.isDown && track.event.delta != Vector2(0)) Drag(track);
 }
 
