@@ -1,6 +1,7 @@
 #include "engine/ui/PointerRouter.h"
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 #include <unordered_map>
 
@@ -57,7 +58,22 @@ struct TapsInOnePlace {
         middle = GoOn(pixel) ? Lerp(middle, pixel, Weight) : pixel;
         time = Time::Real();
     }
-} taps;
+    // A mouse doesn't scatter: who moves it on between two clicks has looked where to.
+    void Hover(Vector2 pixel) {
+        constexpr float Near = 0.02f;  // of the screen's width
+        if (Distance(pixel, middle) > Near * Canvas::ScreenSize().x) *this = {};
+    }
+};
+std::array<TapsInOnePlace, 2> taps;  // two thumbs take turns
+
+TapsInOnePlace* TapsThatGoOn(Vector2 with) {
+    auto found = std::ranges::find_if(taps, [&](auto& place) { return place.GoOn(with); });
+    return found == taps.end() ? nullptr : &*found;
+}
+void AddTap(Vector2 pixel) {
+    TapsInOnePlace* place = TapsThatGoOn(pixel);
+    (place ? *place : *std::ranges::min_element(taps, {}, &TapsInOnePlace::time)).Add(pixel);
+}
 
 bool IsOver(Vector2 pixel, const SceneObject& object) {
     const SceneObject* met = Canvas::AnyObjectAt(pixel);
@@ -76,7 +92,7 @@ bool IsReachable(SceneObject& object, Vector2 pixel) {
 // Whether he only taps on where something else has been: then he has not read what a careful button takes. While the
 // one that he tapped last is still there, he has chosen this one.
 bool ComesUnread(const Button& button, Vector2 pixel) {
-    return button.careful && !button.locked && taps.GoOn(pixel) &&
+    return button.careful && !button.locked && TapsThatGoOn(pixel) &&
            !(lastClick.widget && lastClick.widget->IsActive() && IsReachable(*lastClick.widget, lastClick.pixel));
 }
 
@@ -153,7 +169,7 @@ void PointerRouter::Press(int pointer, Vector2 pixel, PointerButton button) {
     if (isUnread) clicked->Rest(TapsInOnePlace::Pause);
     if (isUnread || (track.event.isSecond && !(lastClick.widget && lastClick.widget == track.click)))
         track.down = track.click = track.drag = nullptr;
-    taps.Add(pixel);
+    AddTap(pixel);
     // One finger, one click: a second one on the same widget would open its dialog twice.
     for (auto& [other, held] : Tracks())
         if (other != pointer && held.isDown && held.click == track.click) track.click = nullptr;
@@ -186,6 +202,8 @@ void PointerRouter::Move(int pointer, Vector2 pixel) {
     track.event.delta = pixel - track.event.position;
     track.event.position = pixel;
     Hover(track, Canvas::AnyObjectAt(pixel));
+    if (!track.isDown)
+        for (auto& place : taps) place.Hover(pixel);
     if (track.isDown && track.event.delta != Vector2(0)) Drag(track);
 }
 

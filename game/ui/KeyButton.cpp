@@ -56,7 +56,8 @@ bool KeyButton::IsTooSoon() {
     if (calm == 0) return false;
     if (!IsPressable()) coveredAt = Time::Real();
     const bool isTooSoon = wasConfirm == (role != KeyButtonRole::Back) && Time::Real() - coveredAt < calm;
-    if (isTooSoon && Object().Get<Button>().careful && WentDown(role)) coveredAt = Time::Real();
+    auto& button = Object().Get<Button>();
+    if (isTooSoon && button.careful && WentDown(role) && IsPressable()) coveredAt = Time::Real(), button.Rest(calm);
     return isTooSoon;
 }
 

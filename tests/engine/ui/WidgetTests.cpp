@@ -268,6 +268,23 @@ TEST_F(WidgetTest, WhoTapsOnInOnePlacePressesNoCarefulButton) {
     Make(button("One", "rect='centre 148 44'") + button("Other", "rect='centre 148 44 0 -50' careful='true'"));
     tap(1), tap(0.36f, 64);
     EXPECT_EQ(Take(), (Told{"One", "Other"}));
+    // Two thumbs take turns.
+    Make(button("Below", "rect='centre 148 44' careful='true'") + dialog + dialog);
+    Player::Wait(1);
+    for (int i = 0; i < 8; ++i) Player::Down(Vector2(i % 2 ? 200 : 640, 360)), Player::Up(), Player::Wait(0.25f);
+    EXPECT_FALSE(Player::Sees("Dialog"));
+    EXPECT_EQ(Take(), Told{});
+    // A mouse stands still while he only clicks on.
+    Make(button("Below", "rect='centre 148 44' careful='true'") + dialog + dialog);
+    auto click = [](float x) {
+        Player::Wait(0.4f);
+        for (auto kind : {InputEvent::Kind::MouseMove, InputEvent::Kind::MouseDown, InputEvent::Kind::MouseUp})
+            Input::Inject({.kind = kind, .position = {x, 360}}), Player::Wait(0.02f);
+    };
+    click(610), click(615), click(605);
+    EXPECT_EQ(Take(), Told{});
+    click(670);
+    EXPECT_EQ(Take(), Told{"Below"});
 }
 
 TEST_F(WidgetTest, TheTopCanvasIsAboveAllOthersAndKeepsItsPlace) {

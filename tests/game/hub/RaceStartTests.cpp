@@ -344,7 +344,9 @@ TEST_F(RaceStart, ACrateWithoutAPlaceWaitsForTheWindowThatHeHasOpened) {
     Player::Press(Key::Escape);
     ASSERT_TRUE(GameRun::Until([] { return Player::Sees("NoFreeCrateSlotsAlert/Close"); }));
     for (int i = 0; i < 4; ++i, GameRun::Wait(0.3f)) Player::Press(Key::Escape);
-    EXPECT_TRUE(Player::Sees("NoFreeCrateSlotsAlert")) << "he has not read that it would be lost";
+    ASSERT_TRUE(Player::Sees("NoFreeCrateSlotsAlert")) << "he has not read that it would be lost";
+    EXPECT_EQ(Player::Find("NoFreeCrateSlotsAlert/Close").Get<Button>().CurrentState(), Selectable::State::Disabled)
+        << "or the key would seem dead";
     GameRun::Wait(0.6f);
     Player::Press(Key::Escape);
     EXPECT_FALSE(Player::Sees("NoFreeCrateSlotsAlert"));
