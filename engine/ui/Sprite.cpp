@@ -190,8 +190,10 @@ const Sprite::Picture& Sprite::At(Vector2 pixels) {
     for (auto& one : scaled)
         if (one.width == wide && one.height == high) return one.picture;
     if (scaled.size() >= MostSizes) {
+        const Scaled* next = nullptr;  // the smallest that will do: from much larger ones edges are drawn rough
         for (auto& one : scaled)
-            if (one.width >= wide && one.height >= high) return one.picture;
+            if (one.width >= wide && one.height >= high && (!next || one.width < next->width)) next = &one;
+        if (next) return next->picture;
         wide = width, high = height;
     }
     auto small = Shrinking(*source, wide, high).Run();

@@ -157,6 +157,11 @@ TEST_F(PictureTest, ADiscStaysRoundAfterItWasShownFlatInManyWidths) {
     const Rect place = disc->At({20, 20}).uv;
     EXPECT_EQ(place.width, place.height);
 }
+TEST_F(PictureTest, ASmallIconStaysSmoothAfterItWasShownInManyLargerSizes) {
+    auto icon = Sprite::Load("Ui/icons/cup");
+    for (float side : {60, 55, 50, 45, 40, 35}) icon->At({side, side});
+    EXPECT_EQ(icon->At({30, 30}).uv, icon->At({35, 35}).uv);
+}
 
 // Rounding puts its edge now on this side of the list's, now on the other.
 TEST_F(PictureTest, APictureAlongTheEdgeOfAListIsSeen) {
