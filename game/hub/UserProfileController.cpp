@@ -1,10 +1,7 @@
 #include "game/hub/UserProfileController.h"
 
-#include "engine/core/Time.h"
 #include "engine/input/Device.h"
-#include "engine/input/Touches.h"
 #include "engine/scene/Loop.h"
-#include "engine/ui/Button.h"
 #include "game/data/GlobalData.h"
 #include "game/frame/EventManager.h"
 #include "game/frame/GameDateTime.h"
@@ -145,16 +142,7 @@ Task<> UserProfileTabController::OnSaveBtnHandler() {
 
 Task<> UserProfileTabController::OnClearSaveBtnHandler() {
     auto question = UiController::Instance()->ShowDialog("ClearSave");
-    // Small children tap on whatever comes up, and nothing would bring their cars back. Who means it stops to read.
-    constexpr double Pause = 3;
-    Ref<Button> clear = *question->Object().FindChild("Frame/Body/Clear")->Find<Button>();
-    double tapped = Time::Real();
-    co_await Until([&] {
-        for (const Touch& touch : Touches::All())
-            if (touch.phase == TouchPhase::Ended) tapped = Time::Real();
-        if (clear) clear->SetInteractable(Time::Real() - tapped > Pause);
-        return !question->IsOpened();
-    });
+    co_await question->Wait();
     if (!question->Result) co_return;
     co_await SplashScreenController::Instance()->ShowByType(SplashScreenType::DEFAULT);
     Ptr<UserData> fresh = ApplicationManager::CreateProfile();
