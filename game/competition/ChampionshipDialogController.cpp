@@ -137,16 +137,13 @@ Task<> ChampionshipDialogController::GetPlayerFinishResults(int slot) {
         float seconds = Championships::BestTime(entry);
         std::string board = Championships::BoardOf(id, entry.start);
         Ptr<ResponseTopPlayers> reply = co_await NetworkUtils::GetTopPlayers(board, 1, true);
-        auto isLost = [&] {
-            if (seconds <= 0 || !reply || !reply->player) return false;
-            return reply->player->place == 0 || reply->player->value > Championships::BoardValue(seconds);
-        };
-        if (isLost()) {  // the upload of his best run never arrived
+        if (NetworkUtils::IsChampTimeLost(reply, seconds)) {
             NetworkUtils::UpdateTopPlayerChampTime(id, seconds, UserProfileExtensions::GetActiveCar(User()));
             reply = co_await NetworkUtils::GetTopPlayers(board, 1, true);
         }
         // He would be paid by a worse place, or by none. The backend takes the time for some days.
-        bool isRefused = isLost() && Seasons::GetTopState(board, GameDateTime::UtcNow()) == Seasons::TopState::Open;
+        bool isRefused = NetworkUtils::IsChampTimeLost(reply, seconds) &&
+                         Seasons::GetTopState(board, GameDateTime::UtcNow()) == Seasons::TopState::Open;
         co_await splash->Hide();
         if (isRefused) MenuDialogs::Tell("error_server_timeout");
         if (isRefused || !reply || !reply->player) break;  // it waits for the next time

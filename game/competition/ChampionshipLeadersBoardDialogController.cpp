@@ -8,7 +8,9 @@
 #include "game/frame/LocalizationManager.h"
 #include "game/frame/TimeUtils.h"
 #include "game/online/GameSocialAccountUtils.h"
+#include "game/online/NetworkUtils.h"
 #include "game/race/RaceTexts.h"
+#include "game/rules/UserProfileExtensions.h"
 #include "game/ui/UiController.h"
 
 namespace Game {
@@ -47,7 +49,19 @@ void ChampionshipLeadersBoardDialogController::ShowItems() {
     shown.isAscending = true;
     shown.isOwnLive = false;
     shown.ranges = {1, 10, 25, 100, 500, 1000};
-    StartTask(Load(shown));
+    StartTask(ShowTimes(shown));
+}
+
+// A time that was driven while the server was off goes there now.
+Task<> ChampionshipLeadersBoardDialogController::ShowTimes(Board today) {
+    co_await Load(today);
+    const std::string id = std::to_string(config->id);
+    auto run = Profile().ChampionshipSave.find(id);
+    if (run == Profile().ChampionshipSave.end() || Championships::BoardOf(id, run->second.start) != today.id) co_return;
+    const float best = Championships::BestTime(run->second);
+    if (!NetworkUtils::IsChampTimeLost(data, best)) co_return;
+    NetworkUtils::UpdateTopPlayerChampTime(id, best, UserProfileExtensions::GetActiveCar(User()));
+    co_await Load(today);
 }
 
 const List<std::string>& ChampionshipLeadersBoardDialogController::PrizesFor(int place) const {

@@ -32,6 +32,7 @@ protected:
 
 private:
     void ShowItems();
+    Task<> ShowTimes(Board today);
     void UpdateTimer();
     Ptr<ChampionshipLeadersBoardContext> context;
     Ptr<ChampionshipConfig> config;

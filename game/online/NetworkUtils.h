@@ -43,6 +43,8 @@ template <class T>  // SeasonDefaultTopHeavyData or ChampionshipDailyTopHeavyDat
 Task<Ptr<T>> GetTopPlayerHeavyData(std::string board, std::string playerId);
 // Uploads: nobody waits for them. Of a championship the run that began last.
 void UpdateTopPlayerChampTime(const std::string& championship, float seconds, const Ptr<CarData>& car);
+// His best run isn't on its board: the upload never arrived.
+bool IsChampTimeLost(const Ptr<ResponseTopPlayers>& board, float best);
 // What has changed and isn't there yet, first of the season that is over.
 void UpdateTopPlayerSeasonRanks();
 

@@ -117,6 +117,11 @@ void UpdateTopPlayerChampTime(const std::string& championship, float seconds, co
     TellOfBoards("Syncronize player top value", ConsoleChannelType::Default);
 }
 
+bool IsChampTimeLost(const Ptr<ResponseTopPlayers>& board, float best) {
+    if (best <= 0 || !board || !board->player) return false;
+    return board->player->place == 0 || board->player->value > Championships::BoardValue(best);
+}
+
 void UpdateTopPlayerSeasonRanks() {
     Ptr<UserData> user = GlobalData::UserProfile;
     Ptr<CarData> best = SeasonBoards::BestCar(*user);

@@ -17,6 +17,7 @@
 #include "game/online/NetworkManager.h"
 #include "game/online/NetworkUtils.h"
 #include "game/race/RaceController.h"
+#include "game/race/RaceTexts.h"
 #include "game/rules/CarBuilding.h"
 #include "game/rules/Championships.h"
 #include "game/rules/ConfigurationsExtensions.h"
@@ -121,9 +122,15 @@ TEST_F(Competing, AChampionshipIsDrivenAndPaysOnceWhenItsDayIsOver) {
         Press("CompeteButton/Open");
         Press("Compete/Championship");
     };
+    float& best = Profile().ChampionshipSave.at(id).best;
+    best -= 1;  // driven while the server was off
+    open();
+    Press("ChampionshipTile");
+    EXPECT_TRUE(GameRun::Until([&] { return Player::Reads(RaceTexts::ToChampionshipTime(best)); }));
+    Press("ChampionshipLeadersBoard/Close");
+
     const int level = ConfigurationsExtensions::GetLevelCurrent(User())->index;
     UserProfileExtensions::AddResource(User(), "xp", 10'000);
-    open();
     Press("ChampionshipTile");
     ASSERT_TRUE(Appears("ChampionshipLeadersBoard/Window/0"));
     auto own = ContextOf<LeaderboardRowContext>(Player::Find("ChampionshipLeadersBoard/OwnRow"));
