@@ -26,6 +26,7 @@ public:
     bool isOnlineMatchmaking = false;  // and rivals
     SocialNetworkType socialPlatform = SocialNetworkType::GOOGLE_PLAY;
     float timeoutSeconds = 60;  // of a request from its queueing, and of every attempt to connect
+    bool isGivenUp = false;     // by the player, until it answers again
 
     const std::string& Url() const { return isRelease ? urlRelease : urlDebug; }
     bool IsLocal() const { return Url().empty(); }

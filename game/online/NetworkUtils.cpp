@@ -121,10 +121,22 @@ template Task<Ptr<ResponseTopPlayersHeavyData>> AskOrLeave(Ptr<Request>, std::st
 template Task<Ptr<ResponseGetParameters>> Ask(Ptr<Request>, std::string, std::string);
 template Task<Ptr<ResponseGetParameters>> AskOnce(Ptr<Request>, std::string, std::string);
 
+// For what a race can do without. Who plays on without the server isn't asked again before and after each one.
+template <class T>
+static Task<Ptr<T>> AskUnlessGivenUp(Ptr<Request> request, std::string step) {
+    Ptr<T> reply;
+    if (NetworkManager::Instance()->isGivenUp)
+        reply = co_await Try<T>(request, step);
+    else
+        reply = co_await AskOrLeave<T>(request, step);
+    NetworkManager::Instance()->isGivenUp = !reply;
+    co_return reply;
+}
+
 Task<> UpdateTime() {
     if (!NetworkManager::Instance()->isOnline) co_return;
     Ptr<Request> request = New<RequestGetParameters>(NetworkManager::Instance()->apiVersion, List<std::string>());
-    Ptr<Response> reply = co_await AskOrLeave<Response>(request, "Syncronize time ");
+    Ptr<Response> reply = co_await AskUnlessGivenUp<Response>(request, "Syncronize time ");
     if (reply) GameDateTime::Initialize(reply->timestamp);
 }
 
@@ -155,7 +167,8 @@ Task<List<Ptr<RaceMember>>> GetSeriesRivals() {
     auto* network = NetworkManager::Instance();
     if (!network->isOnline) co_return rivals;
     Ptr<Request> request = New<RequestMatchmaking>(LeagueUtils::Rating(), network->socialPlatform);
-    Ptr<ResponseMatchmaking> reply = co_await AskOrLeave<ResponseMatchmaking>(request, "Request matchmaking time ");
+    Ptr<ResponseMatchmaking> reply =
+        co_await AskUnlessGivenUp<ResponseMatchmaking>(request, "Request matchmaking time ");
     if (!reply) co_return rivals;
     for (auto& opponent : reply->opponents)
         if (Ptr<RaceMember> rival = ToRival(opponent)) rivals.push_back(rival);
