@@ -88,8 +88,10 @@ Task<> LeadersBoardDialogController::ShowItems() {
     Clear();
     const SeasonBoard& tab = SeasonBoards::Of(currentTab);
     // A season that has just ended is paid by his last values. And the list tells what he has reached since the hub
-    // opened, on each board: his level and his car, too.
-    if (Extensions::Contains(Profile().SeasonRecords.*tab.participated, CurrentSeason())) User().*tab.isChanged = true;
+    // opened, on each board: his level and his car, too. Only for league points he must have raced in this one.
+    const bool needsRace = currentTab == EnumLeadersTab::LeaguePoints;
+    if (!needsRace || Extensions::Contains(Profile().SeasonRecords.*tab.participated, CurrentSeason()))
+        User().*tab.isChanged = true;
     NetworkUtils::UpdateTopPlayerSeasonRanks();
     if (List<int> owed = SeasonBoards::Finished(tab); !owed.empty()) co_await ShowPrizeDialog(owed);
     shownSeason = CurrentSeason();

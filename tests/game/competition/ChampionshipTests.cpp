@@ -254,6 +254,10 @@ TEST_F(Competing, ASeasonPaysOnEveryBoardOnceItIsOver) {
     EXPECT_EQ(own->Place.Get(), "-") << "he hasn't raced in this one yet";
     EXPECT_EQ(own->Value.Get(), "77") << "as in the hub";
     Save("leaders");
+    List<int>& cars = Profile().SeasonRecords.CarCogSeasonParticipated;
+    cars.clear();  // he left the game when he had his first one, before the hub
+    Player::Find("LeadersBoard/Tabs").Child(1).Get<Button>().Press();
+    EXPECT_FALSE(cars.empty());
 }
 
 TEST_F(Competing, ASeasonThatEndsIsPaidAtOnceOnTheBoardThatIsOpen) {
