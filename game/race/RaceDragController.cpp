@@ -54,7 +54,7 @@ Task<> RaceDragController::Appear() {
 
 void RaceDragController::OnFrame() {
     if (context->IsUiVisisble) {
-        if (!GameTime::IsPaused()) ShiftByGamepad();
+        if (!GameTime::IsPaused()) ShiftByKeys();
         bool canShift = player->gearChangeTimeout <= 0;
         int gear = player->currentGearIndex, gears = player->carParams->transmission->NumOfGears();
         ShowZones();
@@ -105,10 +105,10 @@ void RaceDragController::ShowRanking() {
 void RaceDragController::OnChangeTransmissionPlusClick() { player->ApplyTransmission(player->currentGearIndex + 1); }
 void RaceDragController::OnChangeTransmissionMinusClick() { player->ApplyTransmission(player->currentGearIndex - 1); }
 
-// Nobody drifts here, so its shoulders are free.
-void RaceDragController::ShiftByGamepad() {
+// Nobody drifts here, so the keys for it are free. Enter presses the button that shifts up.
+void RaceDragController::ShiftByKeys() {
     if (Keys::WentDown(Key::PadRightShoulder)) OnChangeTransmissionPlusClick();
-    if (Keys::WentDown(Key::PadLeftShoulder)) OnChangeTransmissionMinusClick();
+    if (Keys::WentDown(Key::PadLeftShoulder) || Keys::WentDown(Key::Down)) OnChangeTransmissionMinusClick();
 }
 
 void RaceDragController::OnActivateNitro() { StartTask(Nitro()); }

@@ -46,7 +46,7 @@ private:
     static Range GreenZone(int gear);  // on the dial, degrees
     void ShowZones();
     void ShowRanking();
-    void ShiftByGamepad();
+    void ShiftByKeys();
     Task<> Appear();
     Task<> Nitro();
     void OnNitro();

@@ -241,6 +241,8 @@ TEST_F(RaceScreenTest, EachKindHasItsPanel) {
             while (car.isNitro) GameRun::Wait(0.5f);
             Player::Press(Key::Up);
             EXPECT_FALSE(car.isNitro);
+            Player::Press(Key::Down);
+            EXPECT_EQ(car.currentGearIndex, 1) << "each of both buttons has a key";
         }
         Player::Press(Key::PadStart);  // presses the pause button
         Player::Press("Pause/Leave");
