@@ -67,12 +67,12 @@ Task<> CardInfoPanel::UpgradeCard() {
     icon.Initialize(cuTime, *cuStart, *cuEnd);
     UpdateDialog();
     if (OnUpgraded) OnUpgraded();
-    co_await Seconds(2 * pause);
+    co_await Seconds(pause);  // a double click pays once
     int experience = DataModelUtils::GetConfig(*card)->xpPerLevel[step];
     if (reached->after > reached->before)
         co_await AnimateExp(experience);  // and then the player's own new level
     else
-        StartTask(AnimateExp(experience));  // the next card needn't wait for it
+        StartTask(AnimateExp(experience));  // the next press needn't wait for it
     animate = false;
     UpdateDialog();
 }
@@ -80,6 +80,7 @@ Task<> CardInfoPanel::UpgradeCard() {
 Task<> CardInfoPanel::AnimateExp(int amount) {
     constexpr float Between = 0.1f, Most = 1;  // seconds from one to the next, and for all
     const int count = ResourceParticleAnimationController::Count(amount, EXP_ALIQUOT);
+    co_await Seconds(pause);  // the price goes first
     for (int i = 0; i < count; ++i) {
         auto& icon = Instantiate(xpTemplate, &Object()).Get<ResourceParticleAnimationController>();
         std::function<void()> arrived;
