@@ -61,9 +61,13 @@ protected:
 
 TEST_F(FaultRuns, ADamagedSaveGivesWayToItsBackup) {
     ASSERT_TRUE(Save(1) && Save(2));
-    EachDamage(*ReadWhole(main), 100, [this](const std::string& bad) {
+    const std::string good = *ReadWhole(main);
+    EachDamage(good, 100, [&](const std::string& bad) {
         WriteFile(main, bad);
-        ASSERT_EQ(Load(), 1);
+        if (Load() == 2)  // some saves end in a block that only fills up, and may pass with a changed one
+            ASSERT_EQ(SecurityUtils::DecryptSave(bad), SecurityUtils::DecryptSave(good));
+        else
+            ASSERT_EQ(Load(), 1);
     });
 }
 
