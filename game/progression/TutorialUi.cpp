@@ -35,12 +35,15 @@ void TutorialUi::OnFrame() {
     auto* race = UiController::Instance()->GetOpenedScreen<RaceScreenController>(ScreenType::Race);
     if (race && race->IsOver()) return Object().Destroy();  // left by the pause
     const bool isPaused = race && race->IsPauseShown();
-    group->SetAlpha(isPaused ? 0 : 1);  // it lies above all dialogs
-    if (isHidden || !input || isPaused) return;
-    input->UpdateInput();  // which rests during a pause
-    if (!IsDone()) return;
-    Hide();
-    input->ApplyInput();  // at once: a key that went down is no news in the next frame
+    if (!isHidden && input && !isPaused) {
+        input->UpdateInput();  // which rests during a pause
+        if (IsDone()) {
+            Hide();
+            input->ApplyInput();  // at once: a key that went down is no news in the next frame
+        }
+    }
+    // It lies above all dialogs, and who does already what it asks for would only see it flash.
+    group->SetAlpha(isPaused || (isHidden && !isShown) ? 0 : 1);
 }
 void TutorialUi::Hide() {
     isHidden = true;

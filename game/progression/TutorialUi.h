@@ -16,7 +16,7 @@ class CarInput;
 class TutorialUi : public Component {
 public:
     virtual void Hide();
-    void OnAppearAnimationFinished() {}
+    void OnAppearAnimationFinished() { isShown = true; }
     void OnHideAnimationFinished() { Object().Destroy(); }
 
     void OnCreated() override;
@@ -31,7 +31,7 @@ protected:
 
 private:
     Ref<CanvasGroup> group;
-    bool isHidden = false;
+    bool isShown = false, isHidden = false;
 };
 
 class NitroTutorial : public TutorialUi {

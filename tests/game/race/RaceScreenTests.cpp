@@ -396,6 +396,7 @@ TEST_F(RaceScreenTest, TutorialWaitsForEachGesture) {
     ASSERT_TRUE(GameRun::Until([] { return !Player::Sees("DriftTutorialRight"); }, 2));
     EXPECT_TRUE(RaceController::Instance()->PlayerCar()->controlComp->isDrifting);
     ASSERT_TRUE(GameRun::Until([] { return Player::Sees("DriftHoldRightTutorial"); }, 2));
+    EXPECT_EQ(Player::Find("DriftHoldRightTutorial").Get<CanvasGroup>().alpha, 0);  // no flash of it
     ASSERT_TRUE(GameRun::Until([] { return !Player::Sees("DriftHoldRightTutorial"); }, 2));
     EXPECT_EQ(Time::Scale(), 1);
     Player::Up();
