@@ -32,16 +32,18 @@ void CurrencyPanelController::UpdateCurrency(bool withAni) {
     UpdateGold(withAni);
 }
 
-void CurrencyPanelController::Update(const char* resource, int& shown, Property<std::string>& text, Started<>& running,
+void CurrencyPanelController::Update(const char* resource, Counter& counter, Property<std::string>& text,
                                      bool withAni) {
-    running.Stop();
     int amount = PanelFigures::Held(resource);
-    auto show = [&shown, &text](int value) {
-        shown = value;
+    if (withAni && amount == counter.goal && !counter.running.Done()) return;  // anew it would creep to its end
+    counter.running.Stop();
+    counter.goal = amount;
+    auto show = [&counter, &text](int value) {
+        counter.shown = value;
         text = ConfigurationsExtensions::GetAmount(value);
     };
     if (withAni)
-        running = PanelFigures::CountUp(*this, shown, amount, animationTime, show);
+        counter.running = PanelFigures::CountUp(*this, counter.shown, amount, animationTime, show);
     else
         show(amount);
 }

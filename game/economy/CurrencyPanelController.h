@@ -34,13 +34,16 @@ private:
     void OnResourcesUpdated(const ProfileResourcesChangedEvent& event);
     void OnSilverUpdated() { UpdateSilver(true); }
     void OnGoldUpdated() { UpdateGold(true); }
-    void UpdateSilver(bool withAni) { Update("silver", silver, context->SilverCurrency, SilverAni, withAni); }
-    void UpdateGold(bool withAni) { Update("gold", gold, context->GoldCurrency, GoldAni, withAni); }
-    void Update(const char* resource, int& shown, Property<std::string>& text, Started<>& running, bool withAni);
+    struct Counter {
+        int shown = 0, goal = 0;  // a new count starts from what is shown
+        Started<> running;
+    };
+    void UpdateSilver(bool withAni) { Update("silver", silver, context->SilverCurrency, withAni); }
+    void UpdateGold(bool withAni) { Update("gold", gold, context->GoldCurrency, withAni); }
+    void Update(const char* resource, Counter& counter, Property<std::string>& text, bool withAni);
 
     Ptr<CurrencyPanelContext> context;
-    int gold = 0, silver = 0;  // what is shown: a new count starts from there
-    Started<> GoldAni, SilverAni;
+    Counter gold, silver;
 };
 
 }  // namespace Game

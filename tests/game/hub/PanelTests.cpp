@@ -111,9 +111,11 @@ TEST_F(PanelTest, GainsAndExpensesCountToTheRightFigure) {
     EXPECT_LT(half, 28000);
     Give("silver", 1);  // goes on from what is shown
     EXPECT_EQ(std::stoi(Read("Silver/Value")), half);
-    UserProfileExtensions::RemoveResource(User(), "gold", 250);
-    Player::Wait(1.1f);
+    Player::Wait(0.8f);
+    UserProfileExtensions::RemoveResource(User(), "gold", 250);  // delays no other count
+    Player::Wait(0.3f);
     EXPECT_EQ(Read("Silver/Value"), "48252");
+    Player::Wait(0.8f);
     EXPECT_EQ(Read("Gold/Value"), "750");
 }
 
