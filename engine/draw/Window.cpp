@@ -60,6 +60,7 @@ void Start(const std::string& title, int width, int height, unsigned flags) {
         SDL_setenv("SDL_VIDEODRIVER", "x11,wayland,offscreen", 1);
         if (SDL_InitSubSystem(SDL_INIT_VIDEO)) throw Error(std::string("Nothing can be drawn: ") + SDL_GetError());
     }
+    SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");  // a click that comes from another window is meant, too
     const char* driver = SDL_GetCurrentVideoDriver();
     offscreen = driver && std::string(driver) == "offscreen";
     constexpr int Unseen = 16;  // pixels: nothing is ever shown in it
