@@ -6,12 +6,12 @@ namespace Engine {
 enum class Key {
     None,
     Left, Right, Up, Down,
-    Space, Return, Escape, Backspace, Delete, Home, End, Tab, Shift, Control, Alt,  // a phone's back button is Escape
+    Space, Return, Escape, Backspace, Delete, Home, End, Tab, Shift, Control,  // a phone's back button is Escape
     Keypad0, Keypad1, Keypad2, Keypad3, Keypad4, Keypad5, Keypad6, Keypad7, Keypad8, Keypad9,
     Digit0, Digit1, Digit2, Digit3, Digit4, Digit5, Digit6, Digit7, Digit8, Digit9,
     A, B, C, D, E, F, G, H, I, J, K, L, M, N, O, P, Q, R, S, T, U, V, W, X, Y, Z,
     F1, F2, F3, F4, F5, F6, F7, F8, F9, F10, F11, F12,
-    Other,  // writes something else; volume and the like are none
+    Other,  // writes something else; volume and the like are none, nor is Alt, by which one leaves the window
     PadA, PadB, PadX, PadY, PadBack, PadStart, PadLeftShoulder, PadRightShoulder, PadUp, PadDown, PadLeft, PadRight,
     Count
 };

@@ -257,6 +257,8 @@ TEST_F(InputTests, EventsOfTheSystemArriveInPixelsFromBelow) {
     SDL_PushEvent(&event);
     event.key.keysym = {SDL_SCANCODE_VOLUMEUP, SDLK_VOLUMEUP, 0, 0};  // belongs to the device
     SDL_PushEvent(&event);
+    event.key.keysym = {SDL_SCANCODE_LALT, SDLK_LALT, 0, 0};  // Alt+Tab isn't meant for the game
+    SDL_PushEvent(&event);
     Frame();
     ASSERT_EQ(Touches::Count(), 1);
     EXPECT_EQ(Touches::All()[0].position, Vector2(100, Window::Height() - 1));
