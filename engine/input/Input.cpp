@@ -95,7 +95,9 @@ void Input::Take(const InputEvent& event) {
         case Kind::Show: return SetHidden(false);
         case Kind::Resize:
             return Window::Resize(static_cast<int>(event.position.x), static_cast<int>(event.position.y));
-        case Kind::Quit: return Loop::Quit();
+        case Kind::Quit:
+            PointerRouter::Select(nullptr);  // what stands in a text field counts, as when he leaves it otherwise
+            return Loop::Quit();
     }
 }
 
