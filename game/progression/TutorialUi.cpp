@@ -59,7 +59,12 @@ bool NitroTutorial::IsDone() {
     return input->isNitro || RaceController::Instance()->PlayerCar()->controlComp->isNitro;
 }
 
-bool SideTutorial::IsSteered() const { return isLeft ? input->isLeft() : input->isRight(); }
+bool SideTutorial::IsSteered() {
+    // Of two thumbs the first one steers: one that still rests on the other side would keep the hint waiting.
+    if (isLeft ? input->isRight() : input->isLeft())
+        RaceController::Instance()->PlayerCar()->Dispatch(EventTypeConstants::RESET_INPUT);
+    return isLeft ? input->isLeft() : input->isRight();
+}
 
 const char* DriftTutorial::Request() const {
     return isLeft ? EventTypeConstants::DRIFT_LEFT : EventTypeConstants::DRIFT_RIGHT;

@@ -52,7 +52,7 @@ public:
     TYPE_OF(SideTutorial, TutorialUi)
 
 protected:
-    bool IsSteered() const;  // to that side
+    bool IsSteered();  // to that side
 };
 
 class DriftTutorial : public SideTutorial {

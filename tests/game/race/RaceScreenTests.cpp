@@ -428,6 +428,23 @@ TEST_F(RaceScreenTest, TutorialTakesADriftThatBeganAMomentBeforeItsHint) {
     }
 }
 
+TEST_F(RaceScreenTest, TutorialTakesAThumbThoughTheOtherOneStillRests) {
+    auto race = Describe(0);
+    race->StartType = RaceStartType::Moving;
+    Open(race);
+    ASSERT_TRUE(Reaches(RacePhase::Go));
+    GameRun::Wait(2);
+    Player::Down(Vector2(80, 90));
+    GameRun::Wait(0.5f);
+    ResourcesManager::InstantiatePrefab(UiController::Instance()->Object(), "Ui/Tutorial/RightTurnTutorial");
+    GameRun::Wait(0.5f);
+    EXPECT_EQ(Time::Scale(), 0);
+    Input::Inject({.kind = InputEvent::Kind::FingerDown, .finger = 2, .position = {240, 90}});
+    GameRun::Wait(0.5f);
+    EXPECT_EQ(Time::Scale(), 1);
+    EXPECT_EQ(RaceController::Instance()->PlayerCar()->inputComp->steering, 1);
+}
+
 // Who takes "up" for the gas holds it when the hint comes, and has pressed nothing new.
 TEST_F(RaceScreenTest, TutorialTakesAHeldNitroKeyOnceItsHintCouldBeRead) {
     auto race = Describe(0);
