@@ -15,9 +15,10 @@ void QuietButton::OnEnabled() {
 }
 
 void QuietButton::OnFrame() {
-    for (const Touch& touch : Touches::All())
-        if (touch.phase == TouchPhase::Ended) touched = Time::Real();
-    Object().Get<Button>().SetInteractable(Time::Real() - touched > seconds);
+    auto& button = Object().Get<Button>();
+    for (const Touch& touch : Touches::All())  // a finger that presses it must not disable it before it is lifted
+        if (!button.interactable || touch.phase == TouchPhase::Ended) touched = Time::Real();
+    button.SetInteractable(Time::Real() - touched > seconds);
 }
 
 }  // namespace Game

@@ -434,6 +434,8 @@ TEST_F(Dialogues, TheProfileIsSavedOrClearedOnlyOnRequest) {
     EXPECT_EQ(Profile().PvpWins, 3);
     EXPECT_TRUE(std::filesystem::exists(GlobalSettings::PATH_SAVE_PROFILE));
     Player::Press("UserProfile/Clear");
+    Player::Down("ClearSave/Clear"), Player::Wait(4), Player::Up();
+    EXPECT_TRUE(Player::Sees("ClearSave")) << "a hand that rests there is lifted";
     for (int tap = 0; tap < 5; ++tap) Player::Press("ClearSave/Clear"), Player::Wait(1);
     EXPECT_TRUE(Player::Sees("ClearSave")) << "a child taps on";
     Player::Wait(3);
