@@ -287,6 +287,10 @@ TEST(Hub, AFlightRoundTheCarLastsUntilTheStageIsTouched) {
     EXPECT_TRUE(cutsTo(false));
     GameRun::Wait(0.3f);
     EXPECT_TRUE(GameRun::IsOn(ScreenType::Map)) << "this touch opens nothing";
+    Player::Down(Player::PlaceOf("Start/Race") + Vector2(0, 60));
+    Player::Up();
+    GameRun::Wait(0.3f);
+    EXPECT_TRUE(GameRun::IsOn(ScreenType::Map)) << "he has missed a button";
     Player::Press("Map/Stage");
     EXPECT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Showcase); })) << "the next one does";
 }
