@@ -6,7 +6,7 @@
 
 namespace Engine {
 
-FIELDS(Button, click, lockedClick, careful)
+FIELDS(Button, click, lockedClick, careful, single)
 HANDLERS(Button, Press)
 FIELDS(HeldButton, down, up)
 
@@ -19,7 +19,7 @@ void Button::Press() {
 }
 
 void Button::OnPointerClick(const PointerEvent& event) {
-    if (event.button == PointerButton::Left) Press();
+    if (event.button == PointerButton::Left && !(single && event.isSecond)) Press();
 }
 
 void Button::OnSubmit() {

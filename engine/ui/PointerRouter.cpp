@@ -28,51 +28,52 @@ struct PointerRouter::Track {
 namespace {
 Ref<SceneObject> selected;
 
-// Who clicks twice means the same widget both times. When the first click has closed a dialog, or opened the next one,
-// the second one isn't for what lies there now.
-struct LastClick {
-    Ref<SceneObject> widget;
+// Where and when a finger was lifted.
+struct Tap {
     Vector2 pixel{0};
     double time = -1;  // real seconds
 
-    bool IsFollowed(Vector2 by) const {
-        constexpr double Quick = 0.3;
-        constexpr float Near = 0.02f;  // of the screen's width
-        return std::abs(Time::Real() - time) < Quick && Distance(by, pixel) < Near * Canvas::ScreenSize().x;
+    bool IsNear(Vector2 other, float share) const {  // of the screen's width
+        return Distance(other, pixel) < share * Canvas::ScreenSize().x;
     }
-} lastClick;
-
-// Taps that follow each other in one place, whatever they meet. A child's finger scatters by 4 mm, and a phone is 15 cm
-// wide: so it is their middle that counts, and not the last one.
-struct TapsInOnePlace {
-    static constexpr double Pause = 0.7;  // real seconds from tap to tap; who has paused has looked
-    Vector2 middle{0};
-    double time = -1;
-
-    bool GoOn(Vector2 with) const {
-        constexpr float Near = 0.07f;  // of the screen's width
-        return std::abs(Time::Real() - time) < Pause && Distance(with, middle) < Near * Canvas::ScreenSize().x;
-    }
-    void Add(Vector2 pixel) {
-        constexpr float Weight = 0.3f;
-        middle = GoOn(pixel) ? Lerp(middle, pixel, Weight) : pixel;
-        time = Time::Real();
-    }
-    // A mouse doesn't scatter: who moves it on between two clicks has looked where to.
-    void Hover(Vector2 pixel) {
-        constexpr float Near = 0.02f;  // of the screen's width
-        if (Distance(pixel, middle) > Near * Canvas::ScreenSize().x) *this = {};
+    bool IsFollowed(Vector2 by, double within, float share) const {
+        // What he pressed while a picture took long was meant for the one before.
+        return std::abs(Time::Real() - time) - Time::RealDelta() < within && IsNear(by, share);
     }
 };
-std::array<TapsInOnePlace, 2> taps;  // two thumbs take turns
+constexpr float SamePlace = 0.02f;  // of the screen's width
 
-TapsInOnePlace* TapsThatGoOn(Vector2 with) {
-    auto found = std::ranges::find_if(taps, [&](auto& place) { return place.GoOn(with); });
+// Who clicks twice means the same widget both times. When the first click has closed a dialog, or opened the next one,
+// the second one isn't for what lies there now.
+constexpr double Quick = 0.3;  // real seconds
+struct Click {
+    Ref<SceneObject> widget;
+    Tap tap;
+} lastClick;
+
+// Who taps on in one place, whatever he meets there, hasn't looked. A child's finger scatters by 4 mm, and a phone is
+// 15 cm wide: so it is the middle of his taps that counts, and not the last one.
+constexpr double Pause = 0.6;  // real seconds without a finger there; who has paused has looked
+std::array<Tap, 2> taps;       // two thumbs take turns
+Ref<Button> resting;           // careful, and pressed too soon: dim, and not heard, until he has looked
+double restingSince = 0;       // real seconds
+
+Tap* TapsThatGoOn(Vector2 with) {
+    constexpr float Near = 0.07f;
+    auto found = std::ranges::find_if(taps, [&](Tap& middle) { return middle.IsFollowed(with, Pause, Near); });
     return found == taps.end() ? nullptr : &*found;
 }
 void AddTap(Vector2 pixel) {
-    TapsInOnePlace* place = TapsThatGoOn(pixel);
-    (place ? *place : *std::ranges::min_element(taps, {}, &TapsInOnePlace::time)).Add(pixel);
+    constexpr float Weight = 0.3f;
+    if (Tap* middle = TapsThatGoOn(pixel))
+        *middle = {Lerp(middle->pixel, pixel, Weight), Time::Real()};
+    else
+        *std::ranges::min_element(taps, {}, &Tap::time) = {pixel, Time::Real()};
+    if (resting) resting->Rest(Pause);
+}
+void ForgetTaps() {  // he has looked
+    taps = {};
+    if (resting) std::exchange(resting, {})->Rest(0);
 }
 
 bool IsOver(Vector2 pixel, const SceneObject& object) {
@@ -89,11 +90,23 @@ bool IsReachable(SceneObject& object, Vector2 pixel) {
            IsOver(Lerp(pixel, RectTransform::Of(object).ScreenRect().Centre(), Inwards), object);
 }
 
-// Whether he only taps on where something else has been: then he has not read what a careful button takes. While the
-// one that he tapped last is still there, he has chosen this one.
-bool ComesUnread(const Button& button, Vector2 pixel) {
-    return button.careful && !button.locked && TapsThatGoOn(pixel) &&
-           !(lastClick.widget && lastClick.widget->IsActive() && IsReachable(*lastClick.widget, lastClick.pixel));
+// Whether he only taps on where something else has been: then he has not read what a careful button takes, and it rests
+// until he has looked. While the one that he tapped last is still there, he has chosen this one.
+bool ComesUnread(SceneObject* widget, Vector2 pixel) {
+    if (resting && !resting->IsResting()) resting = nullptr;  // he has paused
+    auto* button = widget ? widget->Find<Button>() : nullptr;
+    if (!button || !button->careful || button->locked) return false;
+    const bool isDim = resting == button, wasHeard = isDim && lastClick.widget == widget;  // as he insisted
+    const bool isChosen = !wasHeard && lastClick.widget && lastClick.widget->IsActive() &&
+                          IsReachable(*lastClick.widget, lastClick.tap.pixel);
+    if (isChosen || !(isDim || TapsThatGoOn(pixel))) return false;
+    constexpr double Insisting = 4;  // real seconds; who still taps there then means it, but only once
+    const double now = Time::Real();
+    if (!isDim) restingSince = now;
+    (resting = button)->Rest(Pause);
+    if (now - restingSince < Insisting) return true;
+    restingSince = now;
+    return false;
 }
 
 // What keys go to: never what no finger could press.
@@ -163,13 +176,9 @@ void PointerRouter::Press(int pointer, Vector2 pixel, PointerButton button) {
     track.down = NearestWith<PointerDownHandler>(over);
     track.click = NearestWith<PointerClickHandler>(over);
     track.drag = NearestWith<DragHandler>(over);
-    track.event.isSecond = lastClick.IsFollowed(pixel);
-    auto* clicked = track.click ? track.click->Find<Button>() : nullptr;
-    const bool isUnread = clicked && ComesUnread(*clicked, pixel);
-    if (isUnread) clicked->Rest(TapsInOnePlace::Pause);
-    if (isUnread || (track.event.isSecond && !(lastClick.widget && lastClick.widget == track.click)))
-        track.down = track.click = track.drag = nullptr;
-    AddTap(pixel);
+    track.event.isSecond = lastClick.tap.IsFollowed(pixel, Quick, SamePlace);
+    const bool isForAnother = track.event.isSecond && !(lastClick.widget && lastClick.widget == track.click);
+    if (ComesUnread(track.click.Get(), pixel) || isForAnother) track.down = track.click = track.drag = nullptr;
     // One finger, one click: a second one on the same widget would open its dialog twice.
     for (auto& [other, held] : Tracks())
         if (other != pointer && held.isDown && held.click == track.click) track.click = nullptr;
@@ -187,7 +196,7 @@ void PointerRouter::Drag(Track& track) {
         float threshold = DragThreshold * (canvas ? canvas->PixelsPerUnit() : 1);
         if (Distance(track.event.position, track.event.pressPosition) < threshold) return;
         track.isDragging = true;
-        taps = {};
+        ForgetTaps();
         track.event.dragged = track.drag;
         if (track.down && !(track.down == track.drag)) Tell<PointerUpHandler>(*track.down, track.event);
         if (!(track.click == track.drag)) track.click = nullptr;
@@ -202,8 +211,9 @@ void PointerRouter::Move(int pointer, Vector2 pixel) {
     track.event.delta = pixel - track.event.position;
     track.event.position = pixel;
     Hover(track, Canvas::AnyObjectAt(pixel));
-    if (!track.isDown)
-        for (auto& place : taps) place.Hover(pixel);
+    // A mouse doesn't scatter: who moves it on between two clicks has looked where to.
+    if (!track.isDown && std::ranges::none_of(taps, [&](Tap& tap) { return tap.IsNear(pixel, SamePlace); }))
+        ForgetTaps();
     if (track.isDown && track.event.delta != Vector2(0)) Drag(track);
 }
 
@@ -219,11 +229,12 @@ void PointerRouter::Release(int pointer, Vector2 pixel, PointerButton button) {
     if (!track.isDown || track.event.button != button) return;
     if (pixel != track.event.position) Move(pointer, pixel);
     if (track.down) Tell<PointerUpHandler>(*track.down, track.event);
+    if (!track.isDragging) AddTap(pixel);
     SceneObject* over = track.event.over.Get();
     SceneObject* click = NearestWith<PointerClickHandler>(over);
     if (click && track.click.Get() == click && IsReachable(*click, pixel)) {
         Select(click);
-        lastClick = {click, pixel, Time::Real()};
+        lastClick = {click, {pixel, Time::Real()}};
         Tell<PointerClickHandler>(*click, track.event);
     }
     if (track.isDragging)
@@ -268,7 +279,7 @@ void PointerRouter::Submit(SceneObject& object) {
 bool PointerRouter::StartedOverUi(int pointer) { return Of(pointer).startedOverUi; }
 SceneObject* PointerRouter::StartedOver(int pointer) { return Of(pointer).startedOver.Get(); }
 SceneObject* PointerRouter::Selected() { return selected.Get(); }
-void PointerRouter::ForgetClick() { lastClick = {}, taps = {}; }
+void PointerRouter::ForgetClick() { lastClick = {}, ForgetTaps(); }
 void PointerRouter::Reset() { Tracks().clear(), selected = nullptr, ForgetClick(); }
 void PointerRouter::Select(SceneObject* object) {
     if (selected.Get() == object) return;

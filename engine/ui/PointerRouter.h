@@ -12,7 +12,7 @@ enum class EditKey;
 // when the pointer left the place where it came down; a widget that is not itself dragged then loses its click. A click
 // counts only while its widget is still what a finger there would meet, and so do keys. The second one of a double
 // click is for the same widget or for none; a careful button (`engine/ui/Button.h`) wants a pause before it: pressed
-// sooner, it is dim until then.
+// sooner, it is dim until then, and hears only who insists, once.
 class PointerRouter {
 public:
     static void Press(int pointer, Vector2 pixel, PointerButton button = PointerButton::Left);

@@ -29,6 +29,7 @@ public:
     State CurrentState() const;
     bool IsHeld() const { return !holders.empty(); }
     void Rest(float seconds);  // looks disabled for so long, and isn't
+    bool IsResting() const { return rest > 0; }
 
     void OnPointerDown(const PointerEvent& event) override;
     void OnPointerUp(const PointerEvent& event) override;

@@ -223,10 +223,11 @@ TEST_F(WidgetTest, APedalIsHeldUntilTheLastFingerLeavesIt) {
 }
 
 TEST_F(WidgetTest, ADoubleClickIsForOneWidgetWhateverLiesBelowIt) {
-    Make(
+    const std::string dialog =
         "<use template='Ui/Elements/Button' name='Below' rect='centre 148 44' click='Say(below)'/>"
         "<object name='Dialog' rect='fill'><Image/><SayHolder/>"
-        "<use template='Ui/Elements/Button' name='Ok' rect='centre 148 44' click='SayHolder.Close'/></object>");
+        "<use template='Ui/Elements/Button' name='Ok' rect='centre 148 44' click='SayHolder.Close'/></object>";
+    Make(dialog);
     const Vector2 place = Player::PlaceOf("Ok");
     auto click = [&] { Player::Down(place), Player::Up(); };
     click(), Player::Wait(0.1f), click();
@@ -235,6 +236,21 @@ TEST_F(WidgetTest, ADoubleClickIsForOneWidgetWhateverLiesBelowIt) {
     Player::Wait(0.3f);
     click(), click();
     EXPECT_EQ(Take(), (Told{"below", "below"}));
+    // The next picture takes long, and he clicks before it is there.
+    Make(dialog);
+    Player::Wait(0.4f), click();
+    Input::Inject({.kind = InputEvent::Kind::FingerDown, .finger = 1, .position = place});
+    Loop::Advance(1), Player::Up();
+    EXPECT_EQ(Take(), Told{});
+}
+
+TEST_F(WidgetTest, ADoubleClickOpensWhatTheNextPressCloses) {
+    Make("<object name='Tab' rect='centre 148 44'><Image/><Button click='Say(tab)' single='true'/></object>");
+    auto click = [] { Player::Down(Player::PlaceOf("Tab")), Player::Up(); };
+    click(), Player::Wait(0.1f), click();
+    EXPECT_EQ(Take(), Told{"tab"});
+    Player::Wait(0.4f), click();
+    EXPECT_EQ(Take(), Told{"tab"});
 }
 
 TEST_F(WidgetTest, WhoTapsOnInOnePlacePressesNoCarefulButton) {
@@ -274,6 +290,24 @@ TEST_F(WidgetTest, WhoTapsOnInOnePlacePressesNoCarefulButton) {
     for (int i = 0; i < 8; ++i) Player::Down(Vector2(i % 2 ? 200 : 640, 360)), Player::Up(), Player::Wait(0.25f);
     EXPECT_FALSE(Player::Sees("Dialog"));
     EXPECT_EQ(Take(), Told{});
+    // Who insists is heard, once.
+    Make(button("Below", "rect='centre 148 44' careful='true'") + dialog);
+    tap(1);
+    for (int i = 0; i < 10; ++i) tap(0.4f);
+    EXPECT_EQ(Take(), Told{});
+    for (int i = 0; i < 8; ++i) tap(0.4f);
+    EXPECT_EQ(Take(), Told{"Below"});
+    // A slow finger rests longer than it is away.
+    Make(button("Below", "rect='centre 148 44' careful='true'") + dialog + dialog);
+    Player::Wait(1);
+    for (int i = 0; i < 5; ++i) Player::Down(Vector2(640, 360)), Player::Wait(0.5f), Player::Up(), Player::Wait(0.35f);
+    EXPECT_FALSE(Player::Sees("Dialog"));
+    EXPECT_EQ(Take(), Told{});
+    // Somewhere else on the same button, which is dim.
+    Make(button("Below", "rect='centre 480 44' careful='true'") + dialog);
+    tap(1), tap(0.36f);
+    Player::Wait(0.36f), Player::Down(Vector2(850, 360)), Player::Up();
+    EXPECT_EQ(Take(), Told{});
     // A mouse stands still while he only clicks on.
     Make(button("Below", "rect='centre 148 44' careful='true'") + dialog + dialog);
     auto click = [](float x) {
@@ -285,6 +319,14 @@ TEST_F(WidgetTest, WhoTapsOnInOnePlacePressesNoCarefulButton) {
     EXPECT_EQ(Take(), Told{});
     click(670);
     EXPECT_EQ(Take(), Told{"Below"});
+    Make(button("Keyed", "rect='centre 148 44' careful='true'"));
+    Player::Wait(1), Player::Find("Keyed").Get<Button>().Rest(2);  // a key came too soon
+    click(640);
+    EXPECT_EQ(Take(), Told{"Keyed"});
+    Make(button("Slow", "rect='centre 148 44' careful='true'") + dialog);
+    Player::Wait(1);
+    for (int i = 0; i < 2; ++i) Player::Down(Vector2(640, 360)), Player::Wait(0.7f), Player::Up(), Player::Wait(0.3f);
+    EXPECT_EQ(looks("Slow"), Selectable::State::Disabled) << "he would go unheard";
 }
 
 TEST_F(WidgetTest, TheTopCanvasIsAboveAllOthersAndKeepsItsPlace) {
