@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "engine/core/Time.h"
+#include "engine/ui/PointerRouter.h"
 
 namespace Engine {
 
@@ -29,6 +30,11 @@ void Button::OnSubmit() {
 
 // ---------------------------------------------------------------------------------------------------------- HeldButton
 
+void HeldButton::OnPointerEnter(const PointerEvent& event) {
+    SceneObject* held = event.pressed.Get();
+    const bool isBeside = held && held != &Object() && held->Parent() == Object().Parent();
+    if (isBeside && held->Find<HeldButton>()) PointerRouter::PassPress(event.pointer, Object());
+}
 void HeldButton::OnPointerDown(const PointerEvent& event) {
     Selectable::OnPointerDown(event);
     if (isDown || !IsHeld() || !IsInteractable()) return;
@@ -43,6 +49,7 @@ void HeldButton::OnPointerUp(const PointerEvent& event) {
 void HeldButton::OnFrame() {
     Selectable::OnFrame();
     LetGoOnceSeen();
+    PointerRouter::PressWaiting(Object());
 }
 void HeldButton::OnDisabled() {
     LetGo();

@@ -18,11 +18,13 @@ public:
     TYPE_OF(Button, Selectable)
 };
 
-// Tells when it is pressed and when it is let go, wherever the finger is by then. The shortest tap lasts for a frame:
+// Tells when it is pressed and when it is let go, wherever the finger is by then; only one beside it takes over a thumb
+// that slides there. A thumb may be there before it, or before the end of a pause. The shortest tap lasts for a frame:
 // those who look once a frame would miss it.
-class HeldButton : public Selectable {
+class HeldButton : public Selectable, public PointerEnterHandler {
 public:
     Action down, up;
+    void OnPointerEnter(const PointerEvent& event) override;
     void OnPointerDown(const PointerEvent& event) override;
     void OnPointerUp(const PointerEvent& event) override;
     void OnDisabled() override;  // lets go

@@ -257,6 +257,22 @@ void PointerRouter::TakePress(int pointer) {
     track.event.pressed = track.down = track.click = nullptr;
 }
 
+void PointerRouter::PassPress(int pointer, SceneObject& to) {
+    TakePress(pointer);
+    Track& track = Of(pointer);
+    track.event.pressed = track.down = to;
+    Tell<PointerDownHandler>(to, track.event);
+}
+
+void PointerRouter::PressWaiting(SceneObject& object) {
+    for (auto& [pointer, track] : Tracks()) {
+        const bool isFree = track.isDown && !track.event.isSecond && !(track.down && track.down->IsActive());
+        if (!isFree || !IsOver(track.event.position, object)) continue;
+        track.isDown = false;
+        Press(pointer, track.event.position, track.event.button);
+    }
+}
+
 bool PointerRouter::Scroll(Vector2 pixel, Vector2 notches) {
     PointerEvent event;
     event.pointer = MousePointer;

@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "engine/input/Device.h"
+#include "engine/ui/PointerRouter.h"
 #include "engine/ui/RectTransform.h"
 #include "game/car/Car.h"
 #include "game/car/CarInput.h"
@@ -40,6 +41,8 @@ void Joystick::ForceHide(int gestureId) {
     Hide();
     Steer(0);
 }
+
+void Joystick::OnFrame() { PointerRouter::PressWaiting(Object()); }
 
 void Joystick::OnDisabled() {
     const RaceRun* race = RaceRun::Current();

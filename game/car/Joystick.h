@@ -17,6 +17,7 @@ public:
     void OnDrag(const PointerEvent& event) override;
     void OnPointerUp(const PointerEvent& event) override;
     void OnEnabled() override { Hide(); }
+    void OnFrame() override;
     void OnDisabled() override;  // at the line: nobody tells it when that finger goes
     TYPE_OF(Joystick, Component)
 

@@ -222,6 +222,29 @@ TEST_F(WidgetTest, APedalIsHeldUntilTheLastFingerLeavesIt) {
     EXPECT_EQ(Take(), Told{"none"});
 }
 
+TEST_F(WidgetTest, AThumbThatSlidesToTheNextPedalHoldsThatOne) {
+    Make(
+        "<object name='Left' rect='centre 96 96 -52 0'><Image/><HeldButton down='Say(left)' up='Say(no "
+        "left)'/></object>"
+        "<object name='Right' rect='centre 96 96 52 0'><Image/><HeldButton down='Say(right)' up='Say(no "
+        "right)'/></object>");
+    Player::Down("Left");
+    Player::Move(Player::PlaceOf("Left") + Vector2(0, 200));
+    EXPECT_EQ(Take(), Told{"left"});
+    Player::Move(Player::PlaceOf("Right"));
+    EXPECT_EQ(Take(), (Told{"no left", "right"}));
+    Player::Up();
+    EXPECT_EQ(Take(), Told{"no right"});
+    SceneObject& left = Player::Find("Left");
+    const Vector2 place = Player::PlaceOf("Left");
+    left.SetActive(false);
+    Player::Down(place), Player::Wait(0.5f);
+    left.SetActive(true);
+    Player::Wait(0.1f);
+    EXPECT_EQ(Take(), Told{"left"}) << "the thumb was there before it";
+    Player::Up();
+}
+
 TEST_F(WidgetTest, ADoubleClickIsForOneWidgetWhateverLiesBelowIt) {
     const std::string dialog =
         "<use template='Ui/Elements/Button' name='Below' rect='centre 148 44' click='Say(below)'/>"
