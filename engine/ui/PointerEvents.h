@@ -36,11 +36,18 @@ POINTER_HANDLER(PointerUpHandler, OnPointerUp)  // to what took the press, where
 POINTER_HANDLER(PointerClickHandler, OnPointerClick)
 POINTER_HANDLER(PotentialDragHandler, OnPotentialDrag)  // pressed on something that can be dragged
 POINTER_HANDLER(BeginDragHandler, OnBeginDrag)
-POINTER_HANDLER(DragHandler, OnDrag)
 POINTER_HANDLER(EndDragHandler, OnEndDrag)
 POINTER_HANDLER(DropHandler, OnDrop)
 POINTER_HANDLER(ScrollHandler, OnScroll)
 #undef POINTER_HANDLER
+
+class DragHandler {
+public:
+    virtual ~DragHandler() = default;
+    virtual void OnDrag(const PointerEvent& event) = 0;
+    virtual Vector2 DragWeight() const { return Vector2(1); }  // what counts of a way, across and up, to begin a drag
+    static constexpr auto Call = &DragHandler::OnDrag;
+};
 
 class SubmitHandler {  // the enter key, for what was clicked last
 public:

@@ -109,6 +109,13 @@ bool ComesUnread(SceneObject* widget, Vector2 pixel) {
     return false;
 }
 
+float DraggedFar(const PointerEvent& event, const SceneObject& dragged) {
+    Vector2 weight{0};
+    for (Component* component : dragged.Components())
+        if (auto* handler = dynamic_cast<DragHandler*>(component)) weight = glm::max(weight, handler->DragWeight());
+    return Length((event.position - event.pressPosition) * weight);
+}
+
 // What keys go to: never what no finger could press.
 SceneObject* Reachable() {
     if (!selected || !selected->IsActive() || !selected->Find<RectTransform>()) return nullptr;
@@ -194,7 +201,7 @@ void PointerRouter::Drag(Track& track) {
     if (!track.isDragging) {
         const Canvas* canvas = Canvas::Of(*track.drag);
         float threshold = DragThreshold * (canvas ? canvas->PixelsPerUnit() : 1);
-        if (Distance(track.event.position, track.event.pressPosition) < threshold) return;
+        if (DraggedFar(track.event, *track.drag) < threshold) return;
         track.isDragging = true;
         ForgetTaps();
         track.event.dragged = track.drag;

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "engine/core/Time.h"
+#include "engine/input/Input.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/PointerRouter.h"
 
@@ -83,15 +84,17 @@ void ScrollView::Reveal(const RectTransform& item, float margin) {
     Shift(by - glm::max(low + by + size - view, Vector2(0)));
 }
 
-// A finger that catches a flying list means none of its rows.
+// A finger that catches a flying list means none of its rows, nor of one that springs back from its end.
 void ScrollView::OnPotentialDrag(const PointerEvent& event) {
-    if (Length(speed) > Flying) PointerRouter::TakePress(event.pointer);
+    const float back = movement == ScrollMovement::Elastic ? Length(Over()) / SpringTime : 0;
+    if (std::max(Length(speed), back) > Flying) PointerRouter::TakePress(event.pointer);
     StopMovement();
 }
 
 void ScrollView::OnBeginDrag(const PointerEvent& event) {
     if (event.button != PointerButton::Left || !Content()) return;
     dragged = true;
+    isBarDragged = IsOnBar(event);
     finger = event.pointer;
     pull = Vector2(0);
     startedAt = Content()->AnchoredPosition();
@@ -100,13 +103,19 @@ void ScrollView::OnBeginDrag(const PointerEvent& event) {
 void ScrollView::OnDrag(const PointerEvent& event) {
     if (!dragged || event.pointer != finger || !Content()) return;
     Vector3 scale = Viewport().Object().Scale();
-    pull += event.delta / Vector2(std::max(scale.x, 1e-4f), std::max(scale.y, 1e-4f));
+    Vector2 view = Viewport().Size(), way = event.delta / Vector2(std::max(scale.x, 1e-4f), std::max(scale.y, 1e-4f));
+    pull += isBarDragged ? -way * ContentIn().height / std::max(view.y, 1.f) : way;
     Vector2 before = Content()->AnchoredPosition();
     Shift(startedAt + pull - before);
-    Vector2 over = Over(), view = Viewport().Size();
-    if (movement == ScrollMovement::Clamped) Shift(-over);
-    if (movement == ScrollMovement::Elastic) Shift(Vector2(Rubber(over.x, view.x), Rubber(over.y, view.y)) - over);
+    Vector2 over = Over();
+    if (movement == ScrollMovement::Clamped || isBarDragged)
+        Shift(-over);
+    else if (movement == ScrollMovement::Elastic)
+        Shift(Vector2(Rubber(over.x, view.x), Rubber(over.y, view.y)) - over);
 }
+
+// Across the list a finger slips on its row, or slides a switch: a drag begins after the width of one.
+Vector2 ScrollView::DragWeight() const { return glm::max(Switches(), Vector2(1 / 6.f)); }
 
 void ScrollView::OnEndDrag(const PointerEvent& event) {
     if (event.pointer == finger) dragged = false;
@@ -144,13 +153,22 @@ void ScrollView::OnLateFrame() {
         Shift(speed * time);
     }
     Vector2 now = rect->AnchoredPosition(), size = rect->Size() + Viewport().Size();
-    if (dragged && inertia && time > 0) speed = Lerp(speed, (now - last) / time, std::min(time * 10, 1.f));
+    if (dragged && !isBarDragged && inertia && time > 0)
+        speed = Lerp(speed, (now - last) / time, std::min(time * 10, 1.f));
     if (now == last && size == lastSize) return;
     bool moved = now != last;
     last = now, lastSize = size;
     ShowBar();
     Vector2 position = NormalizedPosition();
     if (moved) changed(*this, Borrow(position));
+}
+
+// Of the mouse, which hits what is so thin; a finger there means the list.
+bool ScrollView::IsOnBar(const PointerEvent& event) const {
+    SceneObject* track = bar ? bar->Object().Parent() : nullptr;
+    if (!Input::IsMouseHeld(PointerButton::Left) || !track || !track->IsActive()) return false;
+    Rect place = RectTransform::Of(*track).ScreenRect();
+    return std::abs(event.pressPosition.x - place.Centre().x) < 2 * place.width;
 }
 
 void ScrollView::ShowBar() {

@@ -22,8 +22,9 @@ public:
     bool inertia = true;
     Ref<RectTransform> viewport;  // none: its own rectangle
     Ref<RectTransform> content;   // none: the viewport's first child
-    Ref<RectTransform> bar;       // the handle of an upright scroll bar; its track shows when there is more to see
-    Action changed;               // on every change of the position, also when code moves the content
+    // The handle of an upright scroll bar, which the mouse can pull; its track shows when there is more to see.
+    Ref<RectTransform> bar;
+    Action changed;  // on every change of the position, also when code moves the content
 
     RectTransform& Viewport() const;
     RectTransform* Content() const;
@@ -36,6 +37,7 @@ public:
     void OnPotentialDrag(const PointerEvent& event) override;
     void OnBeginDrag(const PointerEvent& event) override;
     void OnDrag(const PointerEvent& event) override;
+    Vector2 DragWeight() const override;
     void OnEndDrag(const PointerEvent& event) override;
     void OnScroll(const PointerEvent& event) override;
     void OnStart() override;
@@ -48,11 +50,12 @@ private:
     Vector2 Over() const;    // how far the content is pulled over its ends
     void Shift(Vector2 by);
     void ShowBar();
+    bool IsOnBar(const PointerEvent& event) const;
     Vector2 Switches() const { return {horizontal ? 1 : 0, vertical ? 1 : 0}; }
 
     Vector2 speed{0}, pull{0};  // units a second; how far the pointer went since the drag began
     Vector2 startedAt{0}, last{0}, lastSize{0};
-    bool dragged = false;
+    bool dragged = false, isBarDragged = false;
     int finger = 0;  // that drags it: the last one that began
 };
 

@@ -443,6 +443,23 @@ TEST_F(WidgetTest, AFingerThatStopsAFlyingListPressesNoRow) {
     Player::Down(place);
     Player::Up();
     EXPECT_THAT(Take(), testing::ElementsAre(testing::StartsWith("row ")));
+    // Nor while it springs back from its end.
+    Player::Find("List").Get<ScrollView>().SetNormalizedPosition({0, 1});
+    Player::Drag("Row2", {0, -100}, 0.1f);
+    Player::Down(place);
+    Player::Up();
+    Player::Wait(1);
+    for (auto& one : Take()) EXPECT_EQ(one, "moved");
+}
+
+TEST_F(WidgetTest, ASwitchInAListSlidesUnderTheFinger) {
+    Make(Rows(20));
+    Player::Wait(0.1f);
+    Take();
+    Player::Drag("Row2", {30, 2});
+    EXPECT_EQ(Take(), Told{"row 2"});
+    Player::Drag("Row2", {100, 0});  // he wipes over it
+    EXPECT_EQ(Take(), Told{});
 }
 
 // Thumbs take turns: the next one begins before the last one has left.
@@ -464,6 +481,23 @@ TEST_F(WidgetTest, AListFollowsTheFingerThatBeganLast) {
     finger(1, InputEvent::Kind::FingerUp, 120);
     EXPECT_NEAR(finger(2, InputEvent::Kind::FingerMove, 100), 200, 1);
     finger(2, InputEvent::Kind::FingerUp, 100);
+}
+
+TEST_F(WidgetTest, TheMousePullsTheBarWhereTheListGoes) {
+    Make(Rows(40));
+    auto& view = Player::Find("List").Get<ScrollView>();
+    Player::Wait(0.1f);
+    const Vector2 place = Player::PlaceOf("Handle");
+    auto mouse = [&](InputEvent::Kind kind, float y) {
+        Input::Inject({.kind = kind, .position = {place.x, y}});
+        Player::Wait(0.02f);
+    };
+    mouse(InputEvent::Kind::MouseDown, place.y);
+    mouse(InputEvent::Kind::MouseMove, place.y - 60);
+    EXPECT_NEAR(Player::PlaceOf("Handle").y, place.y - 60, 1);
+    mouse(InputEvent::Kind::MouseMove, 0);
+    mouse(InputEvent::Kind::MouseUp, 0);
+    EXPECT_NEAR(view.NormalizedPosition().y, 0, 1e-3);
 }
 
 TEST_F(WidgetTest, ACollectionFillsAListAtOnce) {
