@@ -148,6 +148,10 @@ void CarInputFlexible::ApplyInput() {
     currentInputModule->isNitro = currentInputModule->isDriftLeft = currentInputModule->isDriftRight = false;
 }
 
+void CarInputFlexible::IgnoreFingers(bool isLeft) {
+    if (currentInputModule) currentInputModule->IgnoreFingers(isLeft);
+}
+
 void CarInputFlexible::OnIgnoreSteering() {
     steering = 0;
     if (currentInputModule) currentInputModule->IgnoreSteering();

@@ -22,7 +22,8 @@ public:
     virtual void Init(const Ptr<Car>& car);
     virtual void UpdateInput() {}
     virtual void ApplyInput();
-    void AskForDrift();  // one gesture for both sides: the road decides, else the wheel
+    virtual void IgnoreFingers(bool /*isLeft*/) {}  // that steer to this side, until they are lifted
+    void AskForDrift();                             // one gesture for both sides: the road decides, else the wheel
 
     // A replay does something at a place of the road; from the start signal on, when the race begins standing.
     void LoadReplay(const std::string& replayPath);  // none when there is no such file
@@ -55,6 +56,7 @@ public:
     void Init(const Ptr<Car>& car) override;
     void UpdateInput() override;
     void ApplyInput() override;
+    void IgnoreFingers(bool isLeft) override;
     void OnEnabled() override;
     void OnFrame() override;
     TYPE_OF(CarInputFlexible, CarInput)

@@ -70,9 +70,10 @@ void TouchInputModuleBase::ResetIgnored() {
     for (TouchData& data : touchCache)
         if (data.inputType == InputType::Ignore) data.inputType = InputType::None;
 }
-void TouchInputModuleBase::SetIgnoreRightLeft() {
+void TouchInputModuleBase::SetIgnoreRightLeft() { IgnoreFingers(true), IgnoreFingers(false); }
+void TouchInputModuleBase::IgnoreFingers(bool isLeft) {
     for (TouchData& data : touchCache)
-        if (data.inputType == InputType::Left || data.inputType == InputType::Right) data.inputType = InputType::Ignore;
+        if (data.inputType == (isLeft ? InputType::Left : InputType::Right)) data.inputType = InputType::Ignore;
 }
 
 void TouchInputModule::Update() {

@@ -24,6 +24,7 @@ public:
     virtual void Update() {}
     virtual void Reset() {}           // what is held counts again
     virtual void IgnoreSteering() {}  // until it is let go
+    virtual void IgnoreFingers(bool /*isLeft*/) {}
 };
 
 // Fingers that are held still steer; a way up or down the screen is a wipe. Those that came down on a button of the
@@ -32,6 +33,7 @@ class TouchInputModuleBase : public CarInputModule {
 public:
     void Reset() override { ResetIgnored(); }
     void IgnoreSteering() override { SetIgnoreRightLeft(); }
+    void IgnoreFingers(bool isLeft) override;
 
 protected:
     enum class InputType { None, SwipeUp, SwipeDown, Left, Right, Ignore };

@@ -61,8 +61,7 @@ bool NitroTutorial::IsDone() {
 
 bool SideTutorial::IsSteered() {
     // Of two thumbs the first one steers: one that still rests on the other side would keep the hint waiting.
-    if (isLeft ? input->isRight() : input->isLeft())
-        RaceController::Instance()->PlayerCar()->Dispatch(EventTypeConstants::RESET_INPUT);
+    if (isLeft ? input->isRight() : input->isLeft()) input->IgnoreFingers(!isLeft);
     return isLeft ? input->isLeft() : input->isRight();
 }
 

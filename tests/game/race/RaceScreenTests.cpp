@@ -434,15 +434,24 @@ TEST_F(RaceScreenTest, TutorialTakesAThumbThoughTheOtherOneStillRests) {
     Open(race);
     ASSERT_TRUE(Reaches(RacePhase::Go));
     GameRun::Wait(2);
-    Player::Down(Vector2(80, 90));
-    GameRun::Wait(0.5f);
-    ResourcesManager::InstantiatePrefab(UiController::Instance()->Object(), "Ui/Tutorial/RightTurnTutorial");
-    GameRun::Wait(0.5f);
-    EXPECT_EQ(Time::Scale(), 0);
-    Input::Inject({.kind = InputEvent::Kind::FingerDown, .finger = 2, .position = {240, 90}});
-    GameRun::Wait(0.5f);
-    EXPECT_EQ(Time::Scale(), 1);
-    EXPECT_EQ(RaceController::Instance()->PlayerCar()->inputComp->steering, 1);
+    auto right = [](InputEvent::Kind kind) {
+        Input::Inject({.kind = kind, .finger = 2, .position = {240, 90}});
+        GameRun::Wait(0.5f);
+    };
+    for (bool isThere : {false, true}) {  // before the hint
+        SCOPED_TRACE(isThere);
+        Player::Down(Vector2(80, 90));
+        GameRun::Wait(0.5f);
+        if (isThere) right(InputEvent::Kind::FingerDown);
+        ResourcesManager::InstantiatePrefab(UiController::Instance()->Object(), "Ui/Tutorial/RightTurnTutorial");
+        GameRun::Wait(0.5f);
+        EXPECT_EQ(Time::Scale(), isThere);
+        if (!isThere) right(InputEvent::Kind::FingerDown);
+        EXPECT_EQ(Time::Scale(), 1);
+        EXPECT_EQ(RaceController::Instance()->PlayerCar()->inputComp->steering, 1);
+        right(InputEvent::Kind::FingerUp);
+        Player::Up();
+    }
 }
 
 // Who takes "up" for the gas holds it when the hint comes, and has pressed nothing new.
