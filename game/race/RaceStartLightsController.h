@@ -19,6 +19,7 @@ public:
     std::function<void()> allGreenEvent;
 
     void StartCountdown();
+    bool HasLit() const { return currentLightIndex > 0; }  // since the countdown began
     Task<> AnimateFalseStart();
     void OnStart() override;
     void OnFrame() override;

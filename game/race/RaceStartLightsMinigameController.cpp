@@ -40,6 +40,7 @@ void RaceStartLightsMinigameController::OnAllGreen() {
 
 void RaceStartLightsMinigameController::GoButtonHandler() {
     if (!isActive || (perfectStartBooster && !isGoodToGo)) return;
+    if (!raceStartLights->HasLit()) return;  // the second press of a double one, of which the first said "ready"
     isActive = false;
     GoButton->SetActive(false);
     if (isGoodToGo) {

@@ -4,7 +4,7 @@
 
 namespace Game {
 
-// The start: press GO as soon as all lights are green. Any earlier press since the countdown began is a false start.
+// The start: press GO as soon as all lights are green. Any press since the first one turned red is a false start.
 class RaceStartLightsMinigameController : public StartLightsDialog {
 public:
     Ref<SceneObject> TapToBegin, GoButton, GoWhen;

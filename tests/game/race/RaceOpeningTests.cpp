@@ -185,7 +185,7 @@ TEST_F(RaceOpeningTest, ADoubleTapOnTheCardSkipsNothingBehindIt) {
 }
 
 // "Ready" is where "Go!" appears, and the same keys mean both.
-TEST_F(RaceOpeningTest, OnePressBeginsTheCountdownAndTheNextIsAFalseStart) {
+TEST_F(RaceOpeningTest, ADoublePressBeginsTheCountdownAndTheNextIsAFalseStart) {
     Vector2 place{0};
     const std::pair<const char*, std::function<void()>> ways[] = {
         {"a key", [] { Player::Press(Key::Return); }},
@@ -200,6 +200,8 @@ TEST_F(RaceOpeningTest, OnePressBeginsTheCountdownAndTheNextIsAFalseStart) {
         press();
         GameRun::Wait(0.1f);
         EXPECT_EQ(Phase(), RacePhase::Steady) << what;
+        press();
+        GameRun::Wait(0.5f);
         EXPECT_FALSE(player.IsRunning()) << what;
         press();
         EXPECT_TRUE(player.IsRunning()) << what;
