@@ -10,7 +10,7 @@ namespace Engine {
 class Button : public Selectable, public PointerClickHandler, public SubmitHandler {
 public:
     Action click, lockedClick;
-    bool careful = false;  // has a price, or gives something up: not for who only taps on in one place
+    bool careful = false;  // has a price, or gives something up: not for who only taps on (`engine/ui/HastyTaps.h`)
     bool single = false;   // a double click is one press: the next one takes it back, or goes a step further
     virtual void Press();
     void OnPointerClick(const PointerEvent& event) override;  // the left button only

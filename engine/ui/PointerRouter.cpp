@@ -1,13 +1,11 @@
 #include "engine/ui/PointerRouter.h"
 
 #include <algorithm>
-#include <array>
-#include <cmath>
 #include <unordered_map>
 
-#include "engine/core/Time.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/HastyTaps.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/RectTransform.h"
 
@@ -28,53 +26,17 @@ struct PointerRouter::Track {
 namespace {
 Ref<SceneObject> selected;
 
-// Where and when a finger was lifted.
-struct Tap {
-    Vector2 pixel{0};
-    double time = -1;  // real seconds
-
-    bool IsNear(Vector2 other, float share) const {  // of the screen's width
-        return Distance(other, pixel) < share * Canvas::ScreenSize().x;
-    }
-    bool IsFollowed(Vector2 by, double within, float share) const {
-        // What he pressed while a picture took long was meant for the one before.
-        return std::abs(Time::Real() - time) - Time::RealDelta() < within && IsNear(by, share);
-    }
-};
-constexpr float SamePlace = 0.02f;  // of the screen's width
-
 // Who clicks twice means the same widget both times. When the first click has closed a dialog, or opened the next one,
 // the second one isn't for what lies there now.
-constexpr double Quick = 0.3;  // real seconds
 struct Click {
     Ref<SceneObject> widget;
     Tap tap;
+
+    bool IsFollowed(Vector2 by) const {
+        constexpr double Quick = 0.3;  // real seconds
+        return tap.Age() < Quick && tap.IsNear(by);
+    }
 } lastClick;
-
-// Who taps on in one place, whatever he meets there, hasn't looked. A child's finger scatters by 4 mm, and a phone is
-// 15 cm wide: so it is the middle of his taps that counts, and not the last one.
-constexpr double Pause = 0.6;  // real seconds without a finger there; who has paused has looked
-std::array<Tap, 2> taps;       // two thumbs take turns
-Ref<Button> resting;           // careful, and pressed too soon: dim, and not heard, until he has looked
-double restingSince = 0;       // real seconds
-
-Tap* TapsThatGoOn(Vector2 with) {
-    constexpr float Near = 0.07f;
-    auto found = std::ranges::find_if(taps, [&](Tap& middle) { return middle.IsFollowed(with, Pause, Near); });
-    return found == taps.end() ? nullptr : &*found;
-}
-void AddTap(Vector2 pixel) {
-    constexpr float Weight = 0.3f;
-    if (Tap* middle = TapsThatGoOn(pixel))
-        *middle = {Lerp(middle->pixel, pixel, Weight), Time::Real()};
-    else
-        *std::ranges::min_element(taps, {}, &Tap::time) = {pixel, Time::Real()};
-    if (resting) resting->Rest(Pause);
-}
-void ForgetTaps() {  // he has looked
-    taps = {};
-    if (resting) std::exchange(resting, {})->Rest(0);
-}
 
 bool IsOver(Vector2 pixel, const SceneObject& object) {
     const SceneObject* met = Canvas::AnyObjectAt(pixel);
@@ -90,23 +52,12 @@ bool IsReachable(SceneObject& object, Vector2 pixel) {
            IsOver(Lerp(pixel, RectTransform::Of(object).ScreenRect().Centre(), Inwards), object);
 }
 
-// Whether he only taps on where something else has been: then he has not read what a careful button takes, and it rests
-// until he has looked. While the one that he tapped last is still there, he has chosen this one.
-bool ComesUnread(SceneObject* widget, Vector2 pixel) {
-    if (resting && !resting->IsResting()) resting = nullptr;  // he has paused
-    auto* button = widget ? widget->Find<Button>() : nullptr;
-    if (!button || !button->careful || button->locked) return false;
-    const bool isDim = resting == button, wasHeard = isDim && lastClick.widget == widget;  // as he insisted
-    const bool isChosen = !wasHeard && lastClick.widget && lastClick.widget->IsActive() &&
-                          IsReachable(*lastClick.widget, lastClick.tap.pixel);
-    if (isChosen || !(isDim || TapsThatGoOn(pixel))) return false;
-    constexpr double Insisting = 4;  // real seconds; who still taps there then means it, but only once
-    const double now = Time::Real();
-    if (!isDim) restingSince = now;
-    (resting = button)->Rest(Pause);
-    if (now - restingSince < Insisting) return true;
-    restingSince = now;
-    return false;
+// Whether a press there is for what lies there now, and not for what was there before.
+bool IsMeant(SceneObject* widget, Vector2 pixel) {
+    SceneObject* before = lastClick.widget.Get();
+    const bool isChosen = before && before->IsActive() && IsReachable(*before, lastClick.tap.pixel);
+    if (HastyTaps::Refuses(widget ? widget->Find<Button>() : nullptr, pixel, isChosen)) return false;
+    return !lastClick.IsFollowed(pixel) || (before && before == widget);
 }
 
 float DraggedFar(const PointerEvent& event, const SceneObject& dragged) {
@@ -183,9 +134,8 @@ void PointerRouter::Press(int pointer, Vector2 pixel, PointerButton button) {
     track.down = NearestWith<PointerDownHandler>(over);
     track.click = NearestWith<PointerClickHandler>(over);
     track.drag = NearestWith<DragHandler>(over);
-    track.event.isSecond = lastClick.tap.IsFollowed(pixel, Quick, SamePlace);
-    const bool isForAnother = track.event.isSecond && !(lastClick.widget && lastClick.widget == track.click);
-    if (ComesUnread(track.click.Get(), pixel) || isForAnother) track.down = track.click = track.drag = nullptr;
+    track.event.isSecond = lastClick.IsFollowed(pixel);
+    if (!IsMeant(track.click.Get(), pixel)) track.down = track.click = track.drag = nullptr;
     // One finger, one click: a second one on the same widget would open its dialog twice.
     for (auto& [other, held] : Tracks())
         if (other != pointer && held.isDown && held.click == track.click) track.click = nullptr;
@@ -203,7 +153,7 @@ void PointerRouter::Drag(Track& track) {
         float threshold = DragThreshold * (canvas ? canvas->PixelsPerUnit() : 1);
         if (DraggedFar(track.event, *track.drag) < threshold) return;
         track.isDragging = true;
-        ForgetTaps();
+        HastyTaps::Forget();
         track.event.dragged = track.drag;
         if (track.down && !(track.down == track.drag)) Tell<PointerUpHandler>(*track.down, track.event);
         if (!(track.click == track.drag)) track.click = nullptr;
@@ -218,9 +168,7 @@ void PointerRouter::Move(int pointer, Vector2 pixel) {
     track.event.delta = pixel - track.event.position;
     track.event.position = pixel;
     Hover(track, Canvas::AnyObjectAt(pixel));
-    // A mouse doesn't scatter: who moves it on between two clicks has looked where to.
-    if (!track.isDown && std::ranges::none_of(taps, [&](Tap& tap) { return tap.IsNear(pixel, SamePlace); }))
-        ForgetTaps();
+    if (!track.isDown) HastyTaps::Hover(pixel);
     if (track.isDown && track.event.delta != Vector2(0)) Drag(track);
 }
 
@@ -236,7 +184,7 @@ void PointerRouter::Release(int pointer, Vector2 pixel, PointerButton button) {
     if (!track.isDown || track.event.button != button) return;
     if (pixel != track.event.position) Move(pointer, pixel);
     if (track.down) Tell<PointerUpHandler>(*track.down, track.event);
-    if (!track.isDragging) AddTap(pixel);
+    if (!track.isDragging) HastyTaps::Add(pixel);
     SceneObject* over = track.event.over.Get();
     SceneObject* click = NearestWith<PointerClickHandler>(over);
     if (click && track.click.Get() == click && IsReachable(*click, pixel)) {
@@ -302,7 +250,7 @@ void PointerRouter::Submit(SceneObject& object) {
 bool PointerRouter::StartedOverUi(int pointer) { return Of(pointer).startedOverUi; }
 SceneObject* PointerRouter::StartedOver(int pointer) { return Of(pointer).startedOver.Get(); }
 SceneObject* PointerRouter::Selected() { return selected.Get(); }
-void PointerRouter::ForgetClick() { lastClick = {}, ForgetTaps(); }
+void PointerRouter::ForgetClick() { lastClick = {}, HastyTaps::Forget(); }
 void PointerRouter::Reset() { Tracks().clear(), selected = nullptr, ForgetClick(); }
 void PointerRouter::Select(SceneObject* object) {
     if (selected.Get() == object) return;

@@ -11,8 +11,7 @@ enum class EditKey;
 // Brings fingers and mouse to the UI: finds what lies under them, tells presses, clicks and drags apart. A drag begins
 // when the pointer left the place where it came down; a widget that is not itself dragged then loses its click. A click
 // counts only while its widget is still what a finger there would meet, and so do keys. The second one of a double
-// click is for the same widget or for none; a careful button (`engine/ui/Button.h`) wants a pause before it: pressed
-// sooner, it is dim until then, and hears only who insists, once.
+// click is for the same widget or for none. Careful buttons want more: `engine/ui/HastyTaps.h`.
 class PointerRouter {
 public:
     static void Press(int pointer, Vector2 pixel, PointerButton button = PointerButton::Left);
