@@ -30,11 +30,6 @@ void Button::OnSubmit() {
 
 // ---------------------------------------------------------------------------------------------------------- HeldButton
 
-void HeldButton::OnPointerEnter(const PointerEvent& event) {
-    SceneObject* held = event.pressed.Get();
-    const bool isBeside = held && held != &Object() && held->Parent() == Object().Parent();
-    if (isBeside && held->Find<HeldButton>()) PointerRouter::PassPress(event.pointer, Object());
-}
 void HeldButton::OnPointerDown(const PointerEvent& event) {
     Selectable::OnPointerDown(event);
     if (isDown || !IsHeld() || !IsInteractable()) return;
@@ -49,7 +44,7 @@ void HeldButton::OnPointerUp(const PointerEvent& event) {
 void HeldButton::OnFrame() {
     Selectable::OnFrame();
     LetGoOnceSeen();
-    PointerRouter::PressWaiting(Object());
+    PointerRouter::Hold(Object());
 }
 void HeldButton::OnDisabled() {
     LetGo();

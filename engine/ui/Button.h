@@ -18,13 +18,12 @@ public:
     TYPE_OF(Button, Selectable)
 };
 
-// Tells when it is pressed and when it is let go, wherever the finger is by then; only one beside it takes over a thumb
-// that slides there. A thumb may be there before it, or before the end of a pause. The shortest tap lasts for a frame:
-// those who look once a frame would miss it.
-class HeldButton : public Selectable, public PointerEnterHandler {
+// Tells when a finger begins to hold it and when it lets go. That finger may have been there before the button, or
+// before the end of a pause, and may leave it: it holds the last one on which it was, until it is lifted. The shortest
+// tap lasts for a frame: those who look once a frame would miss it.
+class HeldButton : public Selectable {
 public:
     Action down, up;
-    void OnPointerEnter(const PointerEvent& event) override;
     void OnPointerDown(const PointerEvent& event) override;
     void OnPointerUp(const PointerEvent& event) override;
     void OnDisabled() override;  // lets go

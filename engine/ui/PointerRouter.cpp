@@ -212,19 +212,16 @@ void PointerRouter::TakePress(int pointer) {
     track.event.pressed = track.down = track.click = nullptr;
 }
 
-void PointerRouter::PassPress(int pointer, SceneObject& to) {
-    TakePress(pointer);
-    Track& track = Of(pointer);
-    track.event.pressed = track.down = to;
-    Tell<PointerDownHandler>(to, track.event);
-}
-
-void PointerRouter::PressWaiting(SceneObject& object) {
+void PointerRouter::Hold(SceneObject& object) {
     for (auto& [pointer, track] : Tracks()) {
-        const bool isFree = track.isDown && !track.event.isSecond && !(track.down && track.down->IsActive());
-        if (!isFree || !IsOver(track.event.position, object)) continue;
-        track.isDown = false;
-        Press(pointer, track.event.position, track.event.button);
+        const SceneObject* held = track.down && track.down->IsActive() ? track.down.Get() : nullptr;
+        const bool isFree = !held || (held != &object && held->Find<HeldButton>());
+        const bool isHeard = track.isDown && !track.isDragging && !track.event.isSecond;
+        if (!isFree || !isHeard || !IsOver(track.event.position, object)) continue;
+        TakePress(pointer);
+        track.event.pressed = track.down = object;
+        track.drag = NearestWith<DragHandler>(&object);
+        Tell<PointerDownHandler>(object, track.event);
     }
 }
 

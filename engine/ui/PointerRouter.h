@@ -17,15 +17,14 @@ public:
     static void Press(int pointer, Vector2 pixel, PointerButton button = PointerButton::Left);
     static void Move(int pointer, Vector2 pixel);
     static void Release(int pointer, Vector2 pixel, PointerButton button = PointerButton::Left);
-    static void Cancel(int pointer);     // the system took it: no click, the drag ends
-    static void Leave(int pointer);      // a finger that is gone is over nothing; the mouse stays where it is
-    static void TakePress(int pointer);  // it was for something else: no click, but it may still drag
-    static void PassPress(int pointer, SceneObject& to);  // the finger holds this now, and lets go of the other one
-    static void PressWaiting(SceneObject& object);        // by a finger that rests on it, and holds nothing yet
-    static bool Scroll(Vector2 pixel, Vector2 notches);   // whether a widget took it
-    static void Submit();                                 // the enter key, for what was clicked last
-    static void Submit(SceneObject& object);              // a key that stands for a click on it
-    static void Type(std::string_view utf8);              // what the keyboard writes
+    static void Cancel(int pointer);        // the system took it: no click, the drag ends
+    static void Leave(int pointer);         // a finger that is gone is over nothing; the mouse stays where it is
+    static void TakePress(int pointer);     // it was for something else: no click, but it may still drag
+    static void Hold(SceneObject& object);  // by the fingers on it that hold nothing, or only another HeldButton
+    static bool Scroll(Vector2 pixel, Vector2 notches);  // whether a widget took it
+    static void Submit();                                // the enter key, for what was clicked last
+    static void Submit(SceneObject& object);             // a key that stands for a click on it
+    static void Type(std::string_view utf8);             // what the keyboard writes
     static void Edit(EditKey key);
     static bool WantsText();  // whether keys belong to a text field now
 

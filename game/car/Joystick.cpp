@@ -15,7 +15,9 @@ namespace Game {
 FIELDS(Joystick, visuals, handle)
 
 void Joystick::OnPointerDown(const PointerEvent& event) {
-    if (pointerId != Nobody) return;
+    // One that slides in from elsewhere wipes.
+    const bool isHere = RectTransform::Of(Object()).ScreenRect().Contains(event.pressPosition);
+    if (pointerId != Nobody || !isHere) return;
     pointerId = event.pointer;
     startX = event.position.x;
     visuals->SetActive(true);
@@ -42,7 +44,7 @@ void Joystick::ForceHide(int gestureId) {
     Steer(0);
 }
 
-void Joystick::OnFrame() { PointerRouter::PressWaiting(Object()); }
+void Joystick::OnFrame() { PointerRouter::Hold(Object()); }
 
 void Joystick::OnDisabled() {
     const RaceRun* race = RaceRun::Current();

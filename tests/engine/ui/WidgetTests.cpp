@@ -246,11 +246,12 @@ TEST_F(WidgetTest, AThumbThatSlidesToTheNextPedalHoldsThatOne) {
 }
 
 TEST_F(WidgetTest, ADoubleClickIsForOneWidgetWhateverLiesBelowIt) {
+    const std::string below =
+        "<use template='Ui/Elements/Button' name='Below' rect='centre 148 44' click='Say(below)'/>";
     const std::string dialog =
-        "<use template='Ui/Elements/Button' name='Below' rect='centre 148 44' click='Say(below)'/>"
         "<object name='Dialog' rect='fill'><Image/><SayHolder/>"
         "<use template='Ui/Elements/Button' name='Ok' rect='centre 148 44' click='SayHolder.Close'/></object>";
-    Make(dialog);
+    Make(below + dialog);
     const Vector2 place = Player::PlaceOf("Ok");
     auto click = [&] { Player::Down(place), Player::Up(); };
     click(), Player::Wait(0.1f), click();
@@ -259,8 +260,11 @@ TEST_F(WidgetTest, ADoubleClickIsForOneWidgetWhateverLiesBelowIt) {
     Player::Wait(0.3f);
     click(), click();
     EXPECT_EQ(Take(), (Told{"below", "below"}));
+    Make("<object name='Pedal' rect='centre 96 96'><Image/><HeldButton down='Say(pedal)'/></object>" + dialog);
+    Player::Wait(0.4f), click(), Player::Down(place), Player::Wait(0.1f), Player::Up();
+    EXPECT_EQ(Take(), Told{});
     // The next picture takes long, and he clicks before it is there.
-    Make(dialog);
+    Make(below + dialog);
     Player::Wait(0.4f), click();
     Input::Inject({.kind = InputEvent::Kind::FingerDown, .finger = 1, .position = place});
     Loop::Advance(1), Player::Up();

@@ -127,15 +127,23 @@ TEST_F(RaceScreenTest, LeadsFromTheGridToTheResultAndBackToTheHub) {
     Save("hub");
 }
 
-TEST_F(RaceScreenTest, AJoystickHeldOverTheLineLetsGo) {
+TEST_F(RaceScreenTest, AJoystickFollowsTheThumbThatCameDownThereUntilTheLine) {
     GlobalData::GameSettings->InputMode = CarInputMode::JoystickSteer_ButtonsND;
     Open(Describe(0));
+    Player::Down(Vector2(80, 90));
     Start();
     ASSERT_TRUE(GameRun::Until([] { return Player::Sees("Joystick"); }));
-    const Vector2 place = Player::PlaceOf("Joystick");
-    Player::Down(place);
-    for (float way : {20, 200}) Player::Move(place + Vector2(way, 0));
     const CarInput& input = *RaceController::Instance()->PlayerCar()->inputComp;
+    auto slide = [](std::initializer_list<float> way) {
+        for (float x : way) Player::Move({x, 90});
+    };
+    slide({100, 150});
+    EXPECT_EQ(input.steering, 1) << "the thumb was there before it";
+    Player::Up();
+    Player::Down(Vector2(240, 90)), slide({150, 100, 50});
+    EXPECT_EQ(input.steering, 0) << "he wipes across the screen";
+    Player::Up();
+    Player::Down(Vector2(80, 90)), slide({100, 150});
     ASSERT_EQ(input.steering, 1);
     GoNearFinish();
     ASSERT_TRUE(Reaches(RacePhase::FinishStarted));
