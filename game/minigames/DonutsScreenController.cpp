@@ -28,7 +28,7 @@
 namespace Game {
 
 FIELDS(DonutsScreenContext, DonutsCurrent, DonutsMax, Donuts, Speed, SpeedProgress, PrizeTimer, Title, Hint, CanStart,
-       NeedsGas, HoldText)
+       NeedsGas, GasText)
 FIELDS(DonutsScreenController, tachometer, pedalImage, fillerGood, fillerNormal, prizeProgress, gameUi,
        currentDonutAnimator)
 HANDLERS(DonutsScreenController, OnPauseClick, StartHandler, OnReturnHandler)
@@ -135,17 +135,20 @@ void DonutsScreenController::OnFrame() {
 }
 
 void DonutsScreenController::ShowTexts(const DonutsDrive& drive) {
+    const bool isLow = drive.tachometerAngle < drive.speedRangeIncrease.min;
     const char* hint = "donuts_hint";
     if (Minigame().Phase() == RacePhase::Go)
         hint = drive.NeedsGas()                                       ? "donuts_hint"
-               : drive.tachometerAngle < drive.speedRangeIncrease.min ? "donuts_more_gas"
+               : isLow                                                ? "donuts_more_gas"
                : drive.tachometerAngle > drive.speedRangeIncrease.max ? "donuts_less_gas"
                                                                       : "donuts_good";
-    // A finger that is there before the run begins is as good.
     context->NeedsGas =
-        !context->CanStart && Minigame().Phase() <= RacePhase::Go && drive.NeedsGas() && !Keys::AnyHeld();
-    context->HoldText =
-        LocalizationManager::Get(Input::Means() == InputMeans::Keyboard ? "donuts_hold_key" : "donuts_hold");
+        !context->CanStart && Minigame().Phase() <= RacePhase::Go && (drive.NeedsGas() || GameTime::IsPaused());
+    // Who holds on in the green range shoots past it, and hardly comes back.
+    const char* gas = Input::Means() == InputMeans::Keyboard ? "donuts_tap_key" : "donuts_tap";
+    if (isLow) gas = "donuts_more_gas";
+    if (Minigame().Phase() < RacePhase::Go) gas = "donuts_ready";
+    context->GasText = LocalizationManager::Get(gas);
     context->Hint = LocalizationManager::Get(hint);
     context->Title =
         LocalizationManager::Get(data.type == DonutsType::TwoPoints ? "eight_minigame" : "donuts_minigame");
@@ -177,6 +180,10 @@ Task<> DonutsScreenController::ShowPauseDialog() {
     Minigame().Pause();
     auto dialog = UiController::Instance()->ShowDialog("Pause");
     co_await dialog->Wait();
+    if (dialog->Result && Minigame().Phase() == RacePhase::Go) {  // it goes on once he gives gas again
+        co_await NextFrame();                                     // the key that closed the dialog gives none
+        co_await Until(Keys::AnyWentDown);
+    }
     Minigame().Unpause();
     if (!dialog->Result && IsRunning()) Minigame().Cancel();
 }

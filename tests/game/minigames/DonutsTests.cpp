@@ -101,16 +101,40 @@ TEST_F(DonutsTest, AFigureEightOfAChallengeCountsWholeOnesAndPaysOnce) {
     EXPECT_TRUE(Player::Reads("Challenges 1/5"));
 }
 
+TEST_F(DonutsTest, GoOnForWhoDoesAsTheyTellHimAndWaitForHimAfterAPause) {
+    UiController::Instance()->ShowScreen(ScreenType::Donuts, New<DonutsData>());
+    ASSERT_TRUE(GameRun::Until([] { return Player::Sees("Donuts/GiveGas"); }));
+    EXPECT_TRUE(Player::Reads("Get ready to tap!"));
+    auto tap = [] {
+        Player::Down(Vector2(240, 90)), GameRun::Wait(0.12f);
+        Player::Up(), GameRun::Wait(0.12f);
+    };
+    while (Run().Phase() != RacePhase::Go) tap();  // nothing hears him yet
+    Looks::Save("minigames/donuts_tap");
+    for (int i = 0; i < 5; ++i) tap();
+    const DonutsDrive& drive = Run().GetDonutsCarControl()->drive;
+    EXPECT_GT(drive.speed, DonutsDrive::SPEED_MAX);
+    Player::Press("PauseButton");
+    GameRun::Wait(0.5f);
+    const float needle = drive.tachometerAngle;
+    Player::Press("Pause/Resume");
+    GameRun::Wait(2);
+    EXPECT_TRUE(Player::Reads("Keep tapping!"));
+    EXPECT_EQ(drive.tachometerAngle, needle);
+    tap();
+    EXPECT_NE(drive.tachometerAngle, needle);
+    EXPECT_EQ(Run().Phase(), RacePhase::Go);
+}
+
 TEST_F(DonutsTest, AreLostByWhoLetsGoAndHearWhy) {
     Begin({});
-    EXPECT_TRUE(Player::Sees("Donuts/Hold")) << "there is no time for small print";
-    Looks::Save("minigames/donuts_hold");
+    EXPECT_TRUE(Player::Sees("Donuts/GiveGas")) << "there is no time for small print";
     Player::Down("Gas");
     GameRun::Wait(0.1f);
-    EXPECT_FALSE(Player::Sees("Donuts/Hold"));
+    EXPECT_FALSE(Player::Sees("Donuts/GiveGas"));
     Player::Up();
     GameRun::Wait(0.5f);
-    EXPECT_TRUE(Player::Sees("Donuts/Hold"));
+    EXPECT_TRUE(Player::Sees("Donuts/GiveGas"));
     ASSERT_TRUE(GameRun::Until([] { return Player::Sees("DonutsLoose/Next"); }, 10));
     Player::Press(Key::Space);  // gas
     GameRun::Wait(0.5f);
