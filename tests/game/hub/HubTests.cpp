@@ -292,7 +292,7 @@ TEST(Hub, AFlightRoundTheCarLastsUntilTheStageIsTouched) {
     GameRun::Wait(0.3f);
     EXPECT_TRUE(GameRun::IsOn(ScreenType::Map)) << "he has missed a button";
     Window::Resize(1000, 750);
-    Player::Down(Vector2(764, 235));
+    Player::Down(Vector2(764, 307));
     Player::Up();
     GameRun::Wait(0.3f);
     EXPECT_TRUE(GameRun::IsOn(ScreenType::Map)) << "the result of a race had its \"Next\" there";
