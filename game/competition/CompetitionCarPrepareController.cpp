@@ -19,7 +19,7 @@ namespace Game {
 FIELDS(CompetitionCardSlot, HasCard, CanInstall, Type, Level, CanInstallText, Rarity, Icon)
 HANDLERS(CompetitionCardSlot, ClickHandler)
 FIELDS(CompetitionCarPrepareContext, CarImage, Name, CogText, CogMinText, CogMaxText, Rate, RateIcon, CanStart, IsBare,
-       CanChangeCar, HasRate, Slots)
+       IsCareful, CanChangeCar, HasRate, Slots)
 FIELDS(CompetitionCarPrepareController, comboPanel)
 HANDLERS(CompetitionCarPrepareController, NextHandler, OnClickCar)
 
@@ -80,6 +80,7 @@ void CompetitionCarPrepareController::UpdateCog() {
     context->IsBare = context->CanStart &&
                       std::ranges::none_of(slots, [](auto& slot) { return slot->HasCard.Get(); }) &&
                       std::ranges::any_of(slots, [](auto& slot) { return slot->CanInstall.Get(); });
+    context->IsCareful = context->IsBare || context->HasRate;
     Entry::Wearing wearing(*carData, currentCards);
     if (comboPanel) comboPanel->UpdateCombo(*carData);
 }

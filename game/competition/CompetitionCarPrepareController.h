@@ -35,7 +35,8 @@ public:
     Property<std::string> Rate;  // what is at stake; empty where nothing is
     Property<Ptr<Sprite>> RateIcon;
     Property<bool> CanStart, CanChangeCar, HasRate;
-    Property<bool> IsBare;  // it could start without any card, though some would fit
+    Property<bool> IsBare;     // it could start without any card, though some would fit
+    Property<bool> IsCareful;  // there is something to read before it starts
     Collection<CompetitionCardSlot> Slots;
     TYPE_OF(CompetitionCarPrepareContext, Context)
 };

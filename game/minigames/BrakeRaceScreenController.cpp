@@ -142,6 +142,7 @@ void BrakeRaceScreenController::Finish() {
 
 void BrakeRaceScreenController::Book() {
     driven = {.isWon = Race().CheckRaceResult(), .isFinished = !isRaceCanceled};
+    whyLost = WhyLost();  // the car rolls on, into the zone or out of it
     if (!isRaceCanceled) driven.seconds = player->finishElapsedTime;
     RaceBooking::Book(Race().Description(), driven);
     if (driven.isWon && data.isChallenge) prizes = Challenges::Win(data.id);
@@ -157,12 +158,13 @@ Task<> BrakeRaceScreenController::EndRace() {
 
 std::string BrakeRaceScreenController::WhyLost() const {
     constexpr float LongSpin = 0.3f;
-    return isRaceCanceled                    ? "race_left"
-           : player->isFalseStart            ? "false_start"
-           : Race().timer() > 0              ? "race_brake_too_far"
-           : player->isInFinishCollider      ? "race_brake_rolling"
-           : player->controlCoeff > LongSpin ? "race_brake_spun"
-                                             : "race_brake_too_short";
+    const bool isLate = player->controlCoeff > LongSpin && player->Speed() > 0;  // who stands had time enough
+    return isRaceCanceled               ? "race_left"
+           : player->isFalseStart       ? "false_start"
+           : Race().timer() > 0         ? "race_brake_too_far"
+           : player->isInFinishCollider ? "race_brake_rolling"
+           : isLate                     ? "race_brake_spun"
+                                        : "race_brake_too_short";
 }
 
 Task<> BrakeRaceScreenController::ShowResult() {
@@ -179,7 +181,7 @@ Task<> BrakeRaceScreenController::ShowResult() {
     } else {
         auto dialog = ui->ShowDialog<RaceLooseController>("RaceLoose");
         dialog->Initialize(race, cars, driven, {});
-        dialog->Explain(WhyLost());
+        dialog->Explain(whyLost);
         if (data.isChallenge) dialog->Remark("race_brake_retry");
         co_await dialog->Wait();
     }

@@ -52,7 +52,7 @@ private:
     Task<> ShowPauseDialog();
     void Book();
     Task<> EndRace();
-    std::string WhyLost() const;  // as a text key
+    std::string WhyLost() const;
     Task<> ShowResult();
     Task<> Leave();
     void Finish();
@@ -66,6 +66,7 @@ private:
     bool isGasPressed = false, isBrakePressed = false;
     bool isFinished = false, isRaceCanceled = false;
     RaceFigures driven;         // until it was decided
+    std::string whyLost;        // then; a text key
     Challenges::Prizes prizes;  // of a won challenge
 };
 

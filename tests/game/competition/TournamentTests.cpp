@@ -389,8 +389,12 @@ TEST(Tournament, IsPlayedFromItsFirstRaceToItsPrize) {
     EXPECT_FALSE(Player::Sees("Tournament/Stop")) << "there is no prize yet";
     Save("cars");
     Player::Press("TournamentCarSelection/Next");
+    GameRun::Wait(0.4f);
+    Player::Down(Player::PlaceOf("TournamentCarPrepare/Start"));  // where "Next" was
+    Player::Up();
     GameRun::Wait(0.5f);
     Save("prepare");
+    ASSERT_TRUE(Player::Sees("TournamentCarPrepare/NoCards")) << "who only taps on hasn't read that";
     auto car = User().Cars[0];
     List<std::string> own = car->UpgradeCards;
     Player::Press("TournamentCarPrepare/Place");

@@ -243,6 +243,29 @@ TEST_F(CrateDialogs, ACrateThatIsStartedInTheAlertOpensInTheHub) {
     EXPECT_TRUE(Player::Sees("CrateSlots/Place0/Ready"));
 }
 
+TEST_F(CrateDialogs, WhoPressesTwicePaysNothingAndLosesNothing) {
+    Window::Resize(500, 231);  // a phone's, where the hub's crates reach higher behind their windows
+    auto meets = [](Vector2 finger, const std::string& button) {
+        return RectTransform::Of(Player::Find(button)).ScreenRect().Contains(finger);
+    };
+    auto visit = [&](const std::string& crate, const std::string& window) {
+        Player::Press(crate);
+        EXPECT_FALSE(meets(Player::PlaceOf(crate), window + "/OpenNow")) << crate;
+        Vector2 finger = Player::PlaceOf(window + "/Close");
+        Player::Press(window + "/Close");
+        return finger;
+    };
+    for (int i = 0; i < 4; ++i) Win("crate_silver_0");
+    ShowHubCrates();
+    for (const char* crate : {"Statics/Silver", "Statics/Gold", "Statics/Crown", "Statics/Magic"})
+        visit(crate, "LeagueCrateStaticInfo");
+    NoFreeCrateSlotsAlertController::Open("crate_gold_0");
+    for (const char* place : {"Place0", "Place1", "Place2", "Place3"}) {
+        Vector2 finger = visit(std::string("NoFreeCrateSlotsAlert/") + place, "LeagueCrateInfo");
+        EXPECT_FALSE(meets(finger, "NoFreeCrateSlotsAlert/Close"));
+    }
+}
+
 // -------------------------------------------------------------------------------------------------------- opening
 
 TEST_F(CrateDialogs, EachCardIsShownUntilThePlayerGoesOn) {

@@ -291,6 +291,12 @@ TEST(Hub, AFlightRoundTheCarLastsUntilTheStageIsTouched) {
     Player::Up();
     GameRun::Wait(0.3f);
     EXPECT_TRUE(GameRun::IsOn(ScreenType::Map)) << "he has missed a button";
+    Window::Resize(1000, 750);
+    Player::Down(Vector2(764, 307));
+    Player::Up();
+    GameRun::Wait(0.3f);
+    EXPECT_TRUE(GameRun::IsOn(ScreenType::Map)) << "the result of a race had its \"Next\" there";
+    Window::Resize(1280, 720);
     Player::Press("Map/Stage");
     EXPECT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Showcase); })) << "the next one does";
 }

@@ -217,6 +217,31 @@ TEST_F(BrakeRaceTest, IsJudgedOnceByZoneAndClock) {
     }
 }
 
+// Time is up, and then the car rolls on until it stands.
+TEST_F(BrakeRaceTest, TellsWhatWasWrongWhenTimeWasUp) {
+    struct End {
+        float speed, spin;
+        bool isInside;
+        const char* told;
+    };
+    for (const End& end : {End{5, 1, false, "the tyres spun"}, End{0, 1, false, "hold the gas until the zone"},
+                           End{5, 0, false, "hold the gas until the zone"}, End{5, 1, true, "Still rolling"}}) {
+        SCOPED_TRACE(end.told);
+        UiController::Instance()->ShowScreen(ScreenType::Map);
+        Open(New<BrakeRacesData>(BrakeRacesData{.toWin = 0}));
+        BrakeRaceCarControl& car = *Run().PlayerControl();
+        car.isCalcPhysics = true;
+        car.SetSpeed(end.speed);
+        car.controlCoeff = end.spin;
+        car.isInFinishCollider = end.isInside;
+        Run().SetPhase(RacePhase::Go);
+        Player::Wait(0.1f);
+        car.isInFinishCollider = !end.isInside;
+        ASSERT_TRUE(GameRun::Until([] { return Player::Sees("RaceLoose/Next"); }));
+        EXPECT_TRUE(Player::Reads(end.told));
+    }
+}
+
 TEST_F(BrakeRaceTest, KeysOfAPauseAreNoPedals) {
     Input::Reset();  // no finger was ever seen
     Open();
