@@ -104,6 +104,7 @@ bool TranslateFinger(const SDL_Event& from, std::vector<InputEvent>& events) {
 bool TranslateWindow(const SDL_Event& from, std::vector<InputEvent>& events) {
     if (from.type != SDL_WINDOWEVENT) return false;
     switch (from.window.event) {
+        case SDL_WINDOWEVENT_FOCUS_LOST: events.push_back({.kind = EventKind::Away}); break;
         case SDL_WINDOWEVENT_MINIMIZED:
         case SDL_WINDOWEVENT_HIDDEN: events.push_back({.kind = EventKind::Hide}); break;
         case SDL_WINDOWEVENT_RESTORED:

@@ -264,10 +264,12 @@ TEST_F(InputTests, EventsOfTheSystemArriveInPixelsFromBelow) {
     EXPECT_EQ(Touches::All()[0].position, Vector2(100, Window::Height() - 1));
     EXPECT_TRUE(Keys::IsHeld(Key::Keypad6) && Keys::IsHeld(Key::A) && !Keys::IsHeld(Key::Q));
     EXPECT_TRUE(Keys::IsHeld(Key::V) && Keys::IsHeld(Key::Other));
-    for (Key key : {Key::Keypad6, Key::A, Key::V, Key::Other}) Input::Inject({.kind = Did::KeyUp, .key = key});
-    Input::Inject({.kind = Did::MouseUp, .position = {100, 0}});
+    event = {};
+    event.type = SDL_WINDOWEVENT;
+    event.window.event = SDL_WINDOWEVENT_FOCUS_LOST;
+    SDL_PushEvent(&event);
     Frame(), Frame();
-    EXPECT_FALSE(Keys::AnyHeld());
+    EXPECT_FALSE(Keys::AnyHeld()) << "over another window nobody tells that they are let go";
 }
 
 TEST_F(InputTests, AGamepadSteersAndLetsGoWhenItIsPulledOutOrAnotherOneComes) {
