@@ -136,6 +136,9 @@ Vector3 Tilt(const float* felt) {
 void TranslateOther(const SDL_Event& from, std::vector<InputEvent>& events) {
     switch (from.type) {
         case SDL_KEYDOWN:
+            // Who wants to fill the screen, as other programs do then, hasn't pressed the orange button.
+            if (from.key.keysym.sym == SDLK_RETURN && (from.key.keysym.mod & KMOD_ALT)) break;
+            [[fallthrough]];
         case SDL_KEYUP:
             events.push_back({.kind = from.type == SDL_KEYDOWN ? EventKind::KeyDown : EventKind::KeyUp,
                               .key = KeyOf(from.key.keysym),

@@ -259,11 +259,13 @@ TEST_F(InputTests, EventsOfTheSystemArriveInPixelsFromBelow) {
     SDL_PushEvent(&event);
     event.key.keysym = {SDL_SCANCODE_LALT, SDLK_LALT, 0, 0};  // Alt+Tab isn't meant for the game
     SDL_PushEvent(&event);
+    event.key.keysym = {SDL_SCANCODE_RETURN, SDLK_RETURN, KMOD_LALT, 0};  // nor is this
+    SDL_PushEvent(&event);
     Frame();
     ASSERT_EQ(Touches::Count(), 1);
     EXPECT_EQ(Touches::All()[0].position, Vector2(100, Window::Height() - 1));
     EXPECT_TRUE(Keys::IsHeld(Key::Keypad6) && Keys::IsHeld(Key::A) && !Keys::IsHeld(Key::Q));
-    EXPECT_TRUE(Keys::IsHeld(Key::V) && Keys::IsHeld(Key::Other));
+    EXPECT_TRUE(Keys::IsHeld(Key::V) && Keys::IsHeld(Key::Other) && !Keys::IsHeld(Key::Return));
     event = {};
     event.type = SDL_WINDOWEVENT;
     event.window.event = SDL_WINDOWEVENT_FOCUS_LOST;
