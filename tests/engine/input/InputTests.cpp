@@ -159,12 +159,15 @@ TEST_F(InputTests, KeysGoDownOnceAndBelongToATextFieldWhileItIsWritten) {
     EXPECT_EQ(field.text, "34");
 }
 
-TEST_F(InputTests, TheLoopHearsOfPauseAndQuitOnlyOnce) {
-    SceneObject::Make("Witness").Add<Witness>();
+TEST_F(InputTests, TheLoopHearsOfPauseAndQuitOnlyOnceAndAfterWhatWasWritten) {
+    auto& witness = SceneObject::Make("Witness").Add<Witness>();
+    auto& field = witness.Object().Add<InputField>();
+    field.ended.Add(Ref<Component>(&witness), [](ValueRef) { Witness::heard += "name "; });
+    PointerRouter::Select(&field.Object());
     Witness::heard.clear();
     for (Did kind : {Did::Show, Did::Hide, Did::Hide, Did::Show, Did::Quit}) Input::Inject({.kind = kind});
     Frame();
-    EXPECT_EQ(Witness::heard, "pause resume quit ");
+    EXPECT_EQ(Witness::heard, "pause resume name quit ");
     EXPECT_TRUE(Loop::Quitting());
 }
 
