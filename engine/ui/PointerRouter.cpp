@@ -60,6 +60,14 @@ bool IsMeant(SceneObject* widget, Vector2 pixel) {
     return !lastClick.IsFollowed(pixel) || (before && before == widget);
 }
 
+// A list within another one is dragged both ways.
+float DraggedFar(const PointerEvent& event, const SceneObject& dragged) {
+    Vector2 weight{0};
+    for (Component* component : dragged.Components())
+        if (auto* handler = dynamic_cast<DragHandler*>(component)) weight = glm::max(weight, handler->DragWeight());
+    return Length((event.position - event.pressPosition) * weight);
+}
+
 // What keys go to: never what no finger could press.
 SceneObject* Reachable() {
     if (!selected || !selected->IsActive() || !selected->Find<RectTransform>()) return nullptr;
@@ -144,9 +152,7 @@ void PointerRouter::Drag(Track& track) {
     if (!track.isDragging) {
         const Canvas* canvas = Canvas::Of(*track.drag);
         float threshold = DragThreshold * (canvas ? canvas->PixelsPerUnit() : 1);
-        auto* handler = track.drag->Find<DragHandler>();
-        Vector2 way = track.event.position - track.event.pressPosition;
-        if (!handler || Length(way * handler->DragWeight()) < threshold) return;
+        if (DraggedFar(track.event, *track.drag) < threshold) return;
         track.isDragging = true;
         HastyTaps::Forget();
         track.event.dragged = track.drag;
