@@ -91,6 +91,7 @@ void Input::Take(const InputEvent& event) {
         case Kind::Stick: return TakeStick(event);
         case Kind::PadGone: return TakeAwayPad();
         case Kind::Tilt: tilt = event.tilt; return;
+        case Kind::Away: return ReleaseAll();
         case Kind::Hide: return SetHidden(true);
         case Kind::Show: return SetHidden(false);
         case Kind::Resize:
@@ -190,7 +191,7 @@ void Input::SetHidden(bool now) {
     Loop::Pause(hidden);
 }
 
-// What is let go while nobody looks is never told.
+// What is let go while nobody looks, or over another window, is never told.
 void Input::ReleaseAll() {
     for (const Touch& touch : List<Touch>(Touches::All())) PointerRouter::Cancel(touch.finger);
     PointerRouter::Cancel(MousePointer);  // its other buttons are no fingers

@@ -25,6 +25,7 @@ struct InputEvent {
         Stick,
         PadGone,  // the gamepad: nobody tells any more what is let go on it
         Tilt,
+        Away,  // another window is in use
         Hide,  // nobody sees the game any more
         Show,
         Resize,

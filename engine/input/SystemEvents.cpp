@@ -104,6 +104,7 @@ bool TranslateFinger(const SDL_Event& from, std::vector<InputEvent>& events) {
 bool TranslateWindow(const SDL_Event& from, std::vector<InputEvent>& events) {
     if (from.type != SDL_WINDOWEVENT) return false;
     switch (from.window.event) {
+        case SDL_WINDOWEVENT_FOCUS_LOST: events.push_back({.kind = EventKind::Away}); break;
         case SDL_WINDOWEVENT_MINIMIZED:
         case SDL_WINDOWEVENT_HIDDEN: events.push_back({.kind = EventKind::Hide}); break;
         case SDL_WINDOWEVENT_RESTORED:
@@ -135,6 +136,9 @@ Vector3 Tilt(const float* felt) {
 void TranslateOther(const SDL_Event& from, std::vector<InputEvent>& events) {
     switch (from.type) {
         case SDL_KEYDOWN:
+            // Who wants to fill the screen, as other programs do then, hasn't pressed the orange button.
+            if (from.key.keysym.sym == SDLK_RETURN && (from.key.keysym.mod & KMOD_ALT)) break;
+            [[fallthrough]];
         case SDL_KEYUP:
             events.push_back({.kind = from.type == SDL_KEYDOWN ? EventKind::KeyDown : EventKind::KeyUp,
                               .key = KeyOf(from.key.keysym),

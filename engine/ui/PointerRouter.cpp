@@ -60,6 +60,7 @@ bool IsMeant(SceneObject* widget, Vector2 pixel) {
     return !lastClick.IsFollowed(pixel) || (before && before == widget);
 }
 
+// A list within another one is dragged both ways.
 float DraggedFar(const PointerEvent& event, const SceneObject& dragged) {
     Vector2 weight{0};
     for (Component* component : dragged.Components())

@@ -163,12 +163,9 @@ void ScrollView::OnLateFrame() {
     if (moved) changed(*this, Borrow(position));
 }
 
-// Of the mouse, which hits what is so thin; a finger there means the list.
+// It stands beside the window, and only the mouse hits what is so thin: a finger there means the list.
 bool ScrollView::IsOnBar(const PointerEvent& event) const {
-    SceneObject* track = bar ? bar->Object().Parent() : nullptr;
-    if (!Input::IsMouseHeld(PointerButton::Left) || !track || !track->IsActive()) return false;
-    Rect place = RectTransform::Of(*track).ScreenRect();
-    return std::abs(event.pressPosition.x - place.Centre().x) < 2 * place.width;
+    return bar && Input::IsMouseHeld(PointerButton::Left) && event.pressPosition.x > Viewport().ScreenRect().Right();
 }
 
 void ScrollView::ShowBar() {

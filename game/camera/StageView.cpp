@@ -43,8 +43,8 @@ void StageView::OnPointerUp(const PointerEvent& event) {
     isTap = fingers.erase(event.pointer) && fingers.empty() && moved < TapWay && heldFor < TapTime;
 }
 
-void StageView::OnPointerClick(const PointerEvent&) {
-    if (std::exchange(isTap, false)) tapped(*this);
+void StageView::OnPointerClick(const PointerEvent& event) {
+    if (event.button == PointerButton::Left && std::exchange(isTap, false)) tapped(*this);
 }
 
 void StageView::OnFrame() {

@@ -37,6 +37,13 @@ void HoldToDrag::OnDrag(const PointerEvent& event) {
     else
         PassOn<DragHandler>(Object(), event);
 }
+
+// A tap that slips on it is a tap, as on any row of the list.
+Vector2 HoldToDrag::DragWeight() const {
+    auto* list = isDragging ? nullptr : Object().Parent()->FindInParents<DragHandler>();
+    return list ? list->DragWeight() : Vector2(1);
+}
+
 void HoldToDrag::OnEndDrag(const PointerEvent& event) {
     if (IsDraggedBy(event.pointer))
         EndHold();

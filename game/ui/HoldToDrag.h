@@ -20,6 +20,7 @@ public:
     void OnPotentialDrag(const PointerEvent& event) override;
     void OnBeginDrag(const PointerEvent& event) override;
     void OnDrag(const PointerEvent& event) override;
+    Vector2 DragWeight() const override;
     void OnEndDrag(const PointerEvent& event) override;
     void OnFrame() override;
     void OnDisabled() override { EndHold(); }

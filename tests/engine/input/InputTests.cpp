@@ -159,12 +159,15 @@ TEST_F(InputTests, KeysGoDownOnceAndBelongToATextFieldWhileItIsWritten) {
     EXPECT_EQ(field.text, "34");
 }
 
-TEST_F(InputTests, TheLoopHearsOfPauseAndQuitOnlyOnce) {
-    SceneObject::Make("Witness").Add<Witness>();
+TEST_F(InputTests, TheLoopHearsOfPauseAndQuitOnlyOnceAndAfterWhatWasWritten) {
+    auto& witness = SceneObject::Make("Witness").Add<Witness>();
+    auto& field = witness.Object().Add<InputField>();
+    field.ended.Add(Ref<Component>(&witness), [](ValueRef) { Witness::heard += "name "; });
+    PointerRouter::Select(&field.Object());
     Witness::heard.clear();
     for (Did kind : {Did::Show, Did::Hide, Did::Hide, Did::Show, Did::Quit}) Input::Inject({.kind = kind});
     Frame();
-    EXPECT_EQ(Witness::heard, "pause resume quit ");
+    EXPECT_EQ(Witness::heard, "pause resume name quit ");
     EXPECT_TRUE(Loop::Quitting());
 }
 
@@ -259,15 +262,19 @@ TEST_F(InputTests, EventsOfTheSystemArriveInPixelsFromBelow) {
     SDL_PushEvent(&event);
     event.key.keysym = {SDL_SCANCODE_LALT, SDLK_LALT, 0, 0};  // Alt+Tab isn't meant for the game
     SDL_PushEvent(&event);
+    event.key.keysym = {SDL_SCANCODE_RETURN, SDLK_RETURN, KMOD_LALT, 0};  // nor is this
+    SDL_PushEvent(&event);
     Frame();
     ASSERT_EQ(Touches::Count(), 1);
     EXPECT_EQ(Touches::All()[0].position, Vector2(100, Window::Height() - 1));
     EXPECT_TRUE(Keys::IsHeld(Key::Keypad6) && Keys::IsHeld(Key::A) && !Keys::IsHeld(Key::Q));
-    EXPECT_TRUE(Keys::IsHeld(Key::V) && Keys::IsHeld(Key::Other));
-    for (Key key : {Key::Keypad6, Key::A, Key::V, Key::Other}) Input::Inject({.kind = Did::KeyUp, .key = key});
-    Input::Inject({.kind = Did::MouseUp, .position = {100, 0}});
+    EXPECT_TRUE(Keys::IsHeld(Key::V) && Keys::IsHeld(Key::Other) && !Keys::IsHeld(Key::Return));
+    event = {};
+    event.type = SDL_WINDOWEVENT;
+    event.window.event = SDL_WINDOWEVENT_FOCUS_LOST;
+    SDL_PushEvent(&event);
     Frame(), Frame();
-    EXPECT_FALSE(Keys::AnyHeld());
+    EXPECT_FALSE(Keys::AnyHeld()) << "over another window nobody tells that they are let go";
 }
 
 TEST_F(InputTests, AGamepadSteersAndLetsGoWhenItIsPulledOutOrAnotherOneComes) {

@@ -197,6 +197,12 @@ TEST_F(Garage, ACardIsDraggedIntoItsSlotAndTheListScrolls) {
         for (const char* brand : {"DOVAVA", "ZIVEVU", "VOVAZ"}) Give(Format("engine_{0}_{1}", brand, rarity));
     Enter();
     OpenSlot("Engine");
+    const Rect first = RectTransform::Of(Player::Find("Cards/InventoryCard")).ScreenRect();
+    const Vector2 second = first.Centre() + Vector2(1.1f * first.width, 0);
+    Player::Down(second);
+    Player::Move(second + Vector2(0, 0.1f * first.height));
+    Player::Up();
+    EXPECT_NEAR(Player::PlaceOf("Cards/Selected").x, second.x, 5) << "a tap that slips a little is a tap";
     float place = Player::PlaceOf("ToMarket").x;
     Player::Drag("Cards/InventoryCard", {-200, 0});
     EXPECT_LT(Player::PlaceOf("ToMarket").x, place - 100) << "a quick drag scrolls";

@@ -239,15 +239,18 @@ TEST(Hub, TwoFingersOnTheCarZoomItAndTheNextCarIsSeenFromItsOwnHeight) {
     spread();
     EXPECT_LT(distance(), before - 0.5f);
 
-    // Neither who changes hands nor a finger that the system takes away has tapped the car.
+    // Who changes hands hasn't tapped the car, nor has a finger that the system takes away, nor the right mouse button.
     using enum InputEvent::Kind;
     for (auto [kind, finger] : {std::pair{FingerDown, 1},
                                 {FingerDown, 2},
                                 {FingerUp, 1},
                                 {FingerUp, 2},
                                 {FingerDown, 1},
-                                {FingerCancel, 1}}) {
-        Input::Inject({.kind = kind, .finger = finger, .position = {600 + 40 * finger, 400}});
+                                {FingerCancel, 1},
+                                {MouseDown, 1},
+                                {MouseUp, 1}}) {
+        Input::Inject(
+            {.kind = kind, .finger = finger, .position = {600 + 40 * finger, 400}, .button = PointerButton::Right});
         Loop::Advance(0.02f);
     }
     GameRun::Wait(1);
