@@ -312,7 +312,8 @@ TEST_F(Competing, TheCarsOfOthersCanBeLookedAt) {
     tab(2);  // before the car is there
     ASSERT_TRUE(Appears("SeasonRewards"));
     GameRun::Wait(0.5f);
-    Press("SeasonRewards/Close");
+    Player::Press(Key::Escape);
+    EXPECT_EQ(SeasonBoards::CountPrizes(), 0) << "he has no place there: nothing waits for him";
     Profile().SeasonRecords = {};
     tab(0);
     ASSERT_TRUE(Appears("LeadersBoard/Window/1"));
