@@ -18,7 +18,6 @@
 #include "game/rules/CarContextManager.h"
 #include "game/rules/ConfigurationsUtils.h"
 #include "game/rules/Seasons.h"
-#include "game/rules/UserProfileExtensions.h"
 #include "game/ui/MenuDialogs.h"
 #include "game/ui/SplashScreenController.h"
 #include "game/ui/UiController.h"
@@ -138,7 +137,7 @@ Task<> ChampionshipDialogController::GetPlayerFinishResults(int slot) {
         std::string board = Championships::BoardOf(id, entry.start);
         Ptr<ResponseTopPlayers> reply = co_await NetworkUtils::GetTopPlayers(board, 1, true);
         if (NetworkUtils::IsChampTimeLost(reply, seconds)) {
-            NetworkUtils::UpdateTopPlayerChampTime(id, seconds, UserProfileExtensions::GetActiveCar(User()));
+            NetworkUtils::UpdateTopPlayerChampTime(id, seconds, Championships::CarOf(entry));
             reply = co_await NetworkUtils::GetTopPlayers(board, 1, true);
         }
         // He would be paid by a worse place, or by none. The backend takes the time for some days.

@@ -10,7 +10,6 @@
 #include "game/online/GameSocialAccountUtils.h"
 #include "game/online/NetworkUtils.h"
 #include "game/race/RaceTexts.h"
-#include "game/rules/UserProfileExtensions.h"
 #include "game/ui/UiController.h"
 
 namespace Game {
@@ -60,7 +59,7 @@ Task<> ChampionshipLeadersBoardDialogController::ShowTimes(Board today) {
     if (run == Profile().ChampionshipSave.end() || Championships::BoardOf(id, run->second.start) != today.id) co_return;
     const float best = Championships::BestTime(run->second);
     if (!NetworkUtils::IsChampTimeLost(data, best)) co_return;
-    NetworkUtils::UpdateTopPlayerChampTime(id, best, UserProfileExtensions::GetActiveCar(User()));
+    NetworkUtils::UpdateTopPlayerChampTime(id, best, Championships::CarOf(run->second));
     co_await Load(today);
 }
 

@@ -64,7 +64,8 @@ void LeadersBoardDialogController::Initialize(EnumLeadersTab tab) {
     loading = StartTask(ShowItems());
 }
 void LeadersBoardDialogController::OnTab(EnumLeadersTab tab) {
-    if (tab != currentTab) Initialize(tab);
+    const bool isPrizeLeft = context->Tabs[static_cast<int>(tab)]->HasPrize;  // he closed it without taking it
+    if (tab != currentTab || isPrizeLeft) Initialize(tab);
 }
 
 void LeadersBoardDialogController::UpdateButtons() {

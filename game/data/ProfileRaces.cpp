@@ -2,7 +2,7 @@
 
 namespace Game {
 
-FIELDS(ChampionshipSaveData, start, time, best)
+FIELDS(ChampionshipSaveData, start, time, best, car, cards)
 FIELDS(SeasonAccountData, Season, Left, IsPaid, Values)
 FIELDS(SeasonRecordsData, LastSeasonUpdated, Accounts, GarageCogSeasonParticipated, CarCogSeasonParticipated,
        LeaguePointsSeasonParticipated, ChampPointsSeasonParticipated, ExperienceSeasonParticipated)

@@ -14,8 +14,10 @@ using namespace Engine;
 
 struct ChampionshipSaveData {
     DateTime start;
-    float time = 0;  // of the last won run, seconds
-    float best = 0;  // of the fastest one; 0 in older saves
+    float time = 0;   // of the last won run, seconds
+    float best = 0;   // of the fastest one; 0 in older saves
+    std::string car;  // of the last run, and the cards that it wore
+    List<std::string> cards;
     TYPE(ChampionshipSaveData)
 };
 

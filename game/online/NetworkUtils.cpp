@@ -121,23 +121,22 @@ template Task<Ptr<ResponseTopPlayersHeavyData>> AskOrLeave(Ptr<Request>, std::st
 template Task<Ptr<ResponseGetParameters>> Ask(Ptr<Request>, std::string, std::string);
 template Task<Ptr<ResponseGetParameters>> AskOnce(Ptr<Request>, std::string, std::string);
 
-// For what a race can do without. Who plays on without the server isn't asked again before and after each one.
-template <class T>
-static Task<Ptr<T>> AskUnlessGivenUp(Ptr<Request> request, std::string step) {
-    Ptr<T> reply;
-    if (NetworkManager::Instance()->isGivenUp)
-        reply = co_await Try<T>(request, step);
-    else
-        reply = co_await AskOrLeave<T>(request, step);
+static Task<> TakeTime(Task<Ptr<Response>> asking) {
+    Ptr<Response> reply = co_await asking;
     NetworkManager::Instance()->isGivenUp = !reply;
-    co_return reply;
+    if (reply) GameDateTime::Initialize(reply->timestamp);
 }
 
+// Who plays on without a silent server isn't asked before and after each race, and doesn't wait for it either.
 Task<> UpdateTime() {
-    if (!NetworkManager::Instance()->isOnline) co_return;
-    Ptr<Request> request = New<RequestGetParameters>(NetworkManager::Instance()->apiVersion, List<std::string>());
-    Ptr<Response> reply = co_await AskUnlessGivenUp<Response>(request, "Syncronize time ");
-    if (reply) GameDateTime::Initialize(reply->timestamp);
+    auto* network = NetworkManager::Instance();
+    if (!network->isOnline) co_return;
+    const std::string step = "Syncronize time ";
+    Ptr<Request> request = New<RequestGetParameters>(network->apiVersion, List<std::string>());
+    if (network->isGivenUp)
+        network->StartTask(TakeTime(Try<Response>(request, step)));
+    else
+        co_await TakeTime(AskOrLeave<Response>(request, step));
 }
 
 // Names from outside have any length; a plate in the race grows with its name.
@@ -165,10 +164,10 @@ static Ptr<RaceMember> ToRival(const ResponseMatchmaking::ResponseMatchmakingDat
 Task<List<Ptr<RaceMember>>> GetSeriesRivals() {
     List<Ptr<RaceMember>> rivals;
     auto* network = NetworkManager::Instance();
-    if (!network->isOnline) co_return rivals;
+    if (!network->isOnline || network->isGivenUp) co_return rivals;
     Ptr<Request> request = New<RequestMatchmaking>(LeagueUtils::Rating(), network->socialPlatform);
-    Ptr<ResponseMatchmaking> reply =
-        co_await AskUnlessGivenUp<ResponseMatchmaking>(request, "Request matchmaking time ");
+    Ptr<ResponseMatchmaking> reply = co_await AskOrLeave<ResponseMatchmaking>(request, "Request matchmaking time ");
+    network->isGivenUp = !reply;
     if (!reply) co_return rivals;
     for (auto& opponent : reply->opponents)
         if (Ptr<RaceMember> rival = ToRival(opponent)) rivals.push_back(rival);

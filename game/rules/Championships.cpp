@@ -13,6 +13,7 @@
 #include "game/rules/EntryRules.h"
 #include "game/rules/RaceGenerators.h"
 #include "game/rules/Seasons.h"
+#include "game/rules/UserProfileExtensions.h"
 
 namespace Game::Championships {
 
@@ -136,7 +137,10 @@ Ptr<RaceData> MakeRace(const ChampionshipConfig& championship, const Ptr<CarData
     Ptr<RaceData> race = RaceGenerators::GenerateChampionshipRace(championship, car);
     ProfileData& profile = Profile();
     std::string id = std::to_string(championship.id);
-    profile.ChampionshipSave[id].start = profile.ChampionshipLastUpdate = GameDateTime::UtcNow();
+    ChampionshipSaveData& entry = profile.ChampionshipSave[id];
+    entry.start = profile.ChampionshipLastUpdate = GameDateTime::UtcNow();
+    entry.car = car->Model;
+    entry.cards = car->UpgradeCards;
     profile.ChampionshipLastID = id;
     profile.ChampionshipLastUCardsSet = car->UpgradeCards;
     SaveGame();
@@ -146,6 +150,17 @@ Ptr<RaceData> MakeRace(const ChampionshipConfig& championship, const Ptr<CarData
 float BestTime(const ChampionshipSaveData& entry) {
     return entry.best > 0 ? std::min(entry.best, entry.time) : entry.time;
 }
+
+// His active one may be another by now, which couldn't enter there.
+Ptr<CarData> CarOf(const ChampionshipSaveData& entry) {
+    Ptr<CarData> own = UserProfileExtensions::GetCar(User(), entry.car);
+    if (!own) return UserProfileExtensions::GetActiveCar(User());
+    auto driven = New<CarData>(*own);
+    driven->UpgradeCards = entry.cards;
+    CarDataExtensions::ClearCogCache(*driven);
+    return driven;
+}
+
 int BoardValue(float seconds) { return RoundToInt(seconds * 1000); }  // as its text is rounded
 
 float StoreTime(float seconds) {

@@ -246,6 +246,12 @@ TEST_F(Competing, ASeasonPaysOnEveryBoardOnceItIsOver) {
     ASSERT_TRUE(Appears("SeasonRewards"));
     GameRun::Wait(0.5f);
     Save("season_prize");
+    auto tab = [](int index) { Player::Find("LeadersBoard/Tabs").Child(index).Get<Button>().Press(); };
+    Player::Press(Key::Escape);
+    ASSERT_TRUE(Appears("LeadersBoard/Window/0"));
+    tab(0);
+    ASSERT_TRUE(Appears("SeasonRewards")) << "the tab is still marked";
+    GameRun::Wait(0.5f);
     TakeSeasonPrizes();
     EXPECT_EQ(waiting, before - 1) << "the hub counts each board's prize";
     ASSERT_TRUE(Appears("LeadersBoard/Window/0"));
@@ -256,7 +262,7 @@ TEST_F(Competing, ASeasonPaysOnEveryBoardOnceItIsOver) {
     Save("leaders");
     List<int>& cars = Profile().SeasonRecords.CarCogSeasonParticipated;
     cars.clear();  // he left the game when he had his first one, before the hub
-    Player::Find("LeadersBoard/Tabs").Child(1).Get<Button>().Press();
+    tab(1);
     EXPECT_FALSE(cars.empty());
 }
 
@@ -306,7 +312,8 @@ TEST_F(Competing, TheCarsOfOthersCanBeLookedAt) {
     tab(2);  // before the car is there
     ASSERT_TRUE(Appears("SeasonRewards"));
     GameRun::Wait(0.5f);
-    Press("SeasonRewards/Close");
+    Player::Press(Key::Escape);
+    EXPECT_EQ(SeasonBoards::CountPrizes(), 0) << "he has no place there: nothing waits for him";
     Profile().SeasonRecords = {};
     tab(0);
     ASSERT_TRUE(Appears("LeadersBoard/Window/1"));

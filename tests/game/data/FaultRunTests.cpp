@@ -64,10 +64,11 @@ TEST_F(FaultRuns, ADamagedSaveGivesWayToItsBackup) {
     const std::string good = *ReadWhole(main);
     EachDamage(good, 100, [&](const std::string& bad) {
         WriteFile(main, bad);
-        if (Load() == 2)  // some saves end in a block that only fills up, and may pass with a changed one
+        const int loaded = Load();
+        if (loaded == 2)  // some saves end in a block that only fills up, and may pass with a changed one
             ASSERT_EQ(SecurityUtils::DecryptSave(bad), SecurityUtils::DecryptSave(good));
         else
-            ASSERT_EQ(Load(), 1);
+            ASSERT_EQ(loaded, 1);
     });
 }
 

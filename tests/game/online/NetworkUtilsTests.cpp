@@ -78,11 +78,11 @@ TEST(BackendCalls, ThePlayerWaitsBehindDialogsUntilTheTimeIsKnown) {
     Player::Press(Key::Escape);
     EXPECT_TRUE(Backend::Play([&] { return hasGivenUp; })) << "nobody has to wait for another player's car";
 
-    backend.Next("GetGameParamsRequest", {.status = 1});
-    for (int races = 0; races < 2; ++races) {
-        Started<> another = ui.StartTask(NetworkUtils::UpdateTime());
-        EXPECT_TRUE(Backend::Play([&] { return another.Done(); })) << "he plays on without the server";
-    }
+    backend.Next("GetGameParamsRequest", {.isHeld = true});
+    for (int races = 0; races < 2; ++races)
+        EXPECT_TRUE(ui.StartTask(NetworkUtils::UpdateTime()).Done()) << "he plays on without the server";
+    backend.Release();
+    EXPECT_TRUE(Backend::Play([&] { return !network.isGivenUp; })) << "it is there again";
     Backend::SetNetwork(false);
     Started<> first = ui.StartTask(NetworkUtils::UpdateTime()), second = ui.StartTask(NetworkUtils::UpdateTime());
     Backend::SetNetwork(true);

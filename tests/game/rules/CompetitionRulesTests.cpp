@@ -142,7 +142,13 @@ TEST_F(Competitions, AChampionshipIsPaidAfterItsDay) {
     ASSERT_TRUE(championship);
     std::string id = std::to_string(championship->id);
     EXPECT_EQ(Championships::StateOf(*championship), Current);
-    Championships::MakeRace(*championship, New<CarData>(*Entry::CarsFor(Entry::Of(*championship))[0]));
+    auto driven = New<CarData>(*Entry::CarsFor(Entry::Of(*championship))[0]);
+    driven->UpgradeCards = {"engine_DOVAVA_common"};
+    Championships::MakeRace(*championship, driven);
+    const std::string active = std::exchange(Profile().ActiveCarModel, "another");
+    auto told = Championships::CarOf(Profile().ChampionshipSave.at(id));
+    EXPECT_TRUE(told && told->Model == driven->Model && told->UpgradeCards == driven->UpgradeCards);
+    Profile().ActiveCarModel = active;
     EXPECT_EQ(Championships::StoreTime(0), 0) << "a lost run leaves no time";
     EXPECT_EQ(Championships::StoreTime(31.5f), 0);
     EXPECT_EQ(Championships::StoreTime(32), 31.5f) << "the latest one counts here";
