@@ -241,7 +241,9 @@ TEST_F(RaceOpeningTest, WhoSleepsAtTheGreenLightReadsIt) {
     CarControl& rival = *RaceController::Instance()->BotCars()[0]->controlComp;
     rival.SetPositionAndRotation(rival.finishTime - 0.01f);
     GameRun::Wait(2.4f);
-    Player::Press("RaceStartLights/Go");
+    Player::Down("RaceStartLights/Go");
+    EXPECT_TRUE(RaceController::Instance()->PlayerCar()->controlComp->IsRunning()) << "a thumb stays, as on a pedal";
+    Player::Up();
     GoNearFinish();
     ASSERT_TRUE(GameRun::Until([] { return Player::Sees("RaceLoose/Next"); }));
     GameRun::Wait(2);
