@@ -36,7 +36,7 @@ void RaceStartLightsMinigameController::OnFrame() {
 void RaceStartLightsMinigameController::OnAllGreen() {
     StartLightsDialog::OnAllGreen();
     GoWhen->SetActive(false);  // the lights go out soon: who is late must not wait for them
-    GoButton->FindInChildren<Button>(true)->atOnce = true;
+    GoButton->FindInChildren<Button>(true)->atOnce = true;  // not before: a thumb that only rests there starts nothing
     if (perfectStartBooster) GoButtonHandler();
 }
 
