@@ -7,7 +7,7 @@
 
 namespace Engine {
 
-FIELDS(Button, click, lockedClick, careful, single)
+FIELDS(Button, click, lockedClick, careful, single, atOnce)
 HANDLERS(Button, Press)
 FIELDS(HeldButton, down, up)
 
@@ -17,6 +17,13 @@ void Button::Press() {
         lockedClick(*this);
     else if (IsInteractable())
         click(*this);
+}
+
+void Button::OnPointerDown(const PointerEvent& event) {
+    Selectable::OnPointerDown(event);
+    if (!atOnce || event.button != PointerButton::Left) return;
+    PointerRouter::TakePress(event.pointer);  // or it would be heard again when the finger is lifted
+    PointerRouter::Submit(Object());
 }
 
 void Button::OnPointerClick(const PointerEvent& event) {

@@ -12,7 +12,9 @@ public:
     Action click, lockedClick;
     bool careful = false;  // has a price, or gives something up: not for who only taps on (`engine/ui/HastyTaps.h`)
     bool single = false;   // a double click is one press: the next one takes it back, or goes a step further
+    bool atOnce = false;   // heard while the finger is still there: many a driver's thumb stays where it pressed
     virtual void Press();
+    void OnPointerDown(const PointerEvent& event) override;
     void OnPointerClick(const PointerEvent& event) override;  // the left button only
     void OnSubmit() override;                                 // Press, then looks pressed for a moment
     TYPE_OF(Button, Selectable)

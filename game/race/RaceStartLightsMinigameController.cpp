@@ -1,6 +1,7 @@
 #include "game/race/RaceStartLightsMinigameController.h"
 
 #include "engine/input/Keys.h"
+#include "engine/ui/Button.h"
 #include "game/car/RaceRun.h"
 #include "game/frame/EventManager.h"
 #include "game/ui/KeyButton.h"
@@ -35,6 +36,7 @@ void RaceStartLightsMinigameController::OnFrame() {
 void RaceStartLightsMinigameController::OnAllGreen() {
     StartLightsDialog::OnAllGreen();
     GoWhen->SetActive(false);  // the lights go out soon: who is late must not wait for them
+    GoButton->FindInChildren<Button>(true)->atOnce = true;  // not before: a thumb that only rests there starts nothing
     if (perfectStartBooster) GoButtonHandler();
 }
 

@@ -85,14 +85,18 @@ void RaceTyreMinigameController::StartGame() {
 }
 void RaceTyreMinigameController::SkipGame() { isSkipped = !isStarted; }
 
+// Who rubs to and fro never lifts his finger: a swipe ends where he turns, too.
 void RaceTyreMinigameController::FollowFingers(bool counts) {
     constexpr float Shortest = 0.05f;  // of the screen's height
     for (const Touch& touch : Touches::All()) {
         if (touch.isWheel) continue;
         Vector2& began = fingersBegan[static_cast<size_t>(touch.finger)];
         if (touch.phase == TouchPhase::Began) began = touch.position;
-        const bool isWipe = Distance(touch.position, began) > Shortest * Device::ScreenSize().y;
-        if (counts && isWipe && touch.phase == TouchPhase::Ended) OnSwipe(touch.position - began);
+        const bool turns = glm::dot(touch.delta, desired) < 0;
+        if (!turns && touch.phase != TouchPhase::Ended) continue;
+        const Vector2 end = turns ? touch.position - touch.delta : touch.position;
+        if (counts && Distance(end, began) > Shortest * Device::ScreenSize().y) OnSwipe(end - began);
+        began = touch.position;
     }
 }
 void RaceTyreMinigameController::OnSwipe(Vector2 delta) {

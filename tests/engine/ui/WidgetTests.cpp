@@ -280,6 +280,16 @@ TEST_F(WidgetTest, ADoubleClickOpensWhatTheNextPressCloses) {
     EXPECT_EQ(Take(), Told{"tab"});
 }
 
+TEST_F(WidgetTest, AButtonPressedWhileDrivingIsHeardOnceUnderTheThumbThatStaysThere) {
+    Make("<object name='Nitro' rect='centre 96 96'><Image/><Button click='Say(nitro)' atOnce='true'/></object>");
+    for (int i = 0; i < 2; ++i) {
+        Player::Down(Player::PlaceOf("Nitro")), Player::Wait(0.1f);
+        EXPECT_EQ(Take(), Told{"nitro"});
+        Player::Up();
+        EXPECT_EQ(Take(), Told{});
+    }
+}
+
 TEST_F(WidgetTest, WhoTapsOnInOnePlacePressesNoCarefulButton) {
     const std::string dialog =
         "<object name='Dialog' rect='fill'><Image/><SayHolder/>"

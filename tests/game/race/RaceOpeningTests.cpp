@@ -3,6 +3,7 @@
 #include "engine/scene/Loop.h"
 #include "engine/sound/AudioSource.h"
 #include "game/camera/CameraBlackOut.h"
+#include "game/car/StartCarModifiers.h"
 #include "game/presentation/ScreenOverlay2.h"
 #include "game/race/RaceLooseController.h"
 #include "game/ui/SplashScreenController.h"
@@ -64,6 +65,21 @@ TEST_F(RaceOpeningTest, TheOfferToWarmTyresIsGoneOnceThePlayerDoes) {
     for (int i = 0; i < 4; ++i) Loop::Advance(0.3f);
     EXPECT_TRUE(Player::Sees("RaceTyreMinigame/Game"));
     EXPECT_FALSE(Player::Sees("RaceTyreMinigame/Offer"));
+}
+
+TEST_F(RaceOpeningTest, AFingerThatRubsToAndFroWarmsTheTyres) {
+    Open(DescribeDrag());
+    ASSERT_TRUE(GameRun::Until([] { return Player::Sees("RaceTyreMinigame/Offer"); }));
+    Player::Press(Key::Return);
+    GameRun::Wait(1);
+    auto tyres = RaceController::Instance()->PlayerCar()->controlComp->GetCarModifier<StartDragPlayerCarModifier>();
+    const float before = tyres->WheelRPM();
+    const Vector2 middle(640, 360);
+    Player::Down(middle);
+    for (Vector2 way : {Vector2(200, 0), Vector2(0, 200)})  // one of them is asked for
+        for (int i = 0; i < 10; ++i) Player::Move(middle + (i % 2 ? way : -way));
+    EXPECT_GT(tyres->WheelRPM(), before + 30) << "one swipe brings 20";
+    Player::Up();
 }
 
 TEST_F(RaceOpeningTest, LeftWhileItFadesToBlackItIsSeenAgain) {
@@ -241,7 +257,9 @@ TEST_F(RaceOpeningTest, WhoSleepsAtTheGreenLightReadsIt) {
     CarControl& rival = *RaceController::Instance()->BotCars()[0]->controlComp;
     rival.SetPositionAndRotation(rival.finishTime - 0.01f);
     GameRun::Wait(2.4f);
-    Player::Press("RaceStartLights/Go");
+    Player::Down("RaceStartLights/Go");
+    EXPECT_TRUE(RaceController::Instance()->PlayerCar()->controlComp->IsRunning()) << "a thumb stays, as on a pedal";
+    Player::Up();
     GoNearFinish();
     ASSERT_TRUE(GameRun::Until([] { return Player::Sees("RaceLoose/Next"); }));
     GameRun::Wait(2);

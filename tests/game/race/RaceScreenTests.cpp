@@ -524,8 +524,9 @@ TEST_F(RaceScreenTest, TheNitroButtonOfADragComesOnceAndKeepsToTheTopSpeed) {
     auto nitro = car.GetCarModifier<NitroCarModifier>();
     const float seconds = nitro->ElapsedTime() * nitro->Percents();
     car.SetSpeed(car.carParams->speedMax);
-    Player::Press("RaceDrag/NitroButton");
+    Player::Down("RaceDrag/NitroButton");
     ASSERT_TRUE(nitro->Enabled());
+    Player::Up();
     Player::Press(Key::Up);  // it burns already
     for (; nitro->Enabled(); GameRun::Wait(0.1f)) EXPECT_LE(car.Speed(), car.carParams->speedMax);
     EXPECT_NEAR(car.totalNitroSeconds, seconds, 0.1f);
