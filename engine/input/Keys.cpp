@@ -3,6 +3,7 @@
 #include <array>
 #include <bitset>
 
+#include "engine/core/Time.h"
 #include "engine/input/Touches.h"
 
 namespace Engine {
@@ -11,12 +12,18 @@ namespace {
 using Set = std::bitset<static_cast<size_t>(Key::Count)>;
 Set held, down, up;
 std::array<int, static_cast<size_t>(Key::Count)> turns{};  // in which they went down
+struct {
+    Key key = Key::None;
+    double time = 0;  // real seconds; of a double press its first one
+    bool isSecond = false;
+} last;
 bool Has(const Set& set, Key key) { return key > Key::None && key < Key::Count && set[static_cast<size_t>(key)]; }
 }  // namespace
 
 bool Keys::IsHeld(Key key) { return Has(held | down, key); }
 bool Keys::WentDown(Key key) { return Has(down, key); }
 bool Keys::WentUp(Key key) { return Has(up, key); }
+bool Keys::IsSecond(Key key) { return last.isSecond && last.key == key && WentDown(key); }
 
 Key Keys::LastHeld(Key one, Key other) {
     if (!IsHeld(one) || !IsHeld(other)) return IsHeld(one) ? one : IsHeld(other) ? other : Key::None;
@@ -43,13 +50,19 @@ void Keys::Set(Key key, bool isDown) {
     if (key <= Key::None || key >= Key::Count || held[place] == isDown) return;
     held[place] = isDown;
     static int turn = 0;
-    if (isDown) turns[place] = ++turn;
+    constexpr double Quick = 0.3;  // real seconds, as for a double click
+    if (isDown) {
+        turns[place] = ++turn;
+        const bool isSecond = last.key == key && Time::Real() - last.time < Quick;
+        last = {key, isSecond ? last.time : Time::Real(), isSecond};
+    }
     (isDown ? down : up)[place] = true;
 }
 
 void Keys::ReleaseAll() {
     up |= held;
     held.reset();
+    last = {};
 }
 
 }  // namespace Engine

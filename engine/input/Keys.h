@@ -27,6 +27,7 @@ public:
     static bool IsHeld(Key key);
     static bool WentDown(Key key);
     static bool WentUp(Key key);
+    static bool IsSecond(Key key);            // went down, as the second press of a double one
     static Key LastHeld(Key one, Key other);  // of those held the one that went down last, or none
     static bool AnyHeld();                    // any key or finger; the left mouse button is one
     static bool AnyWentDown();

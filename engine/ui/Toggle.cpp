@@ -60,7 +60,7 @@ void Toggle::Press() {
 }
 
 void Toggle::OnPointerClick(const PointerEvent& event) {
-    if (event.button == PointerButton::Left) Press();
+    if (event.button == PointerButton::Left && !event.isSecond) Press();  // a double click would turn it back
 }
 void Toggle::OnSubmit() { Press(); }
 

@@ -67,13 +67,16 @@ Task<> CardInfoPanel::UpgradeCard() {
     icon.Initialize(cuTime, *cuStart, *cuEnd);
     UpdateDialog();
     if (OnUpgraded) OnUpgraded();
-    co_await Seconds(pause);  // a double click pays once
+    const bool isLevelNear = reached->after > reached->before;  // the player's own, told once the icons have flown
+    Object().Get<CanvasGroup>().SetInteractable(!isLevelNear);  // nothing is heard until then, and looks so
+    co_await Seconds(pause);                                    // a double click pays once
     int experience = DataModelUtils::GetConfig(*card)->xpPerLevel[step];
-    if (reached->after > reached->before)
-        co_await AnimateExp(experience);  // and then the player's own new level
+    if (isLevelNear)
+        co_await AnimateExp(experience);
     else
         StartTask(AnimateExp(experience));  // the next press needn't wait for it
     animate = false;
+    Object().Get<CanvasGroup>().SetInteractable(true);
     UpdateDialog();
 }
 

@@ -16,7 +16,7 @@
 
 namespace Game {
 
-FIELDS(CarUpgradeLevelPanelContext, Level, LevelMax, IsLevelMaxReached, LevelCanUpgrade, LevelProgress,
+FIELDS(CarUpgradeLevelPanelContext, Level, LevelMax, IsLevelMaxReached, LevelCanUpgrade, IsAnimated, LevelProgress,
        CurrentFreeExpCar)
 FIELDS(CarUpgradeLevelPanel, speedAnimation)
 HANDLERS(CarUpgradeLevelPanel, OnUpgradeLevel, OnCantUpgradeLevel)
@@ -67,26 +67,26 @@ void CarUpgradeLevelPanel::RefreshLevel(bool withAnimation) {
         StopAllTasks();
         EndLevelUp();
         StartTask(OnEnableLevelAnimate(target));
-    } else if (!isAnimated)
+    } else if (!context->IsAnimated)
         context->LevelProgress = target;
 }
 
 Task<> CarUpgradeLevelPanel::OnEnableLevelAnimate(float target) {
     constexpr float Pause = 0.8f;
-    isAnimated = true;
+    context->IsAnimated = true;
     context->LevelProgress = 0;
     co_await Seconds(Pause);
     while (context->LevelProgress < target) {
         context->LevelProgress = std::min(target, context->LevelProgress + speedAnimation * Time::Delta());
         co_await NextFrame();
     }
-    isAnimated = false;
+    context->IsAnimated = false;
 }
 
 void CarUpgradeLevelPanel::OnUpgradeLevel() {
-    if (isAnimated || !carData) return;
+    if (context->IsAnimated || !carData) return;
     int moved = std::min(FreeExperience(), StepOf(*carData));
-    isAnimated = isRising = true;  // the bar runs to its end first
+    context->IsAnimated = isRising = true;  // the bar runs to its end first
     CarDataExtensions::AddExperience(*carData, moved);
     CarDataExtensions::Validate(carData);
     UserProfileExtensions::RemoveResource(User(), EXPERIENCE_CAR_FREE, moved);
@@ -106,7 +106,7 @@ Task<> CarUpgradeLevelPanel::UpgradeLevelAnimate() {
 
 // Also when the player leaves, or changes the car, before the bar is full.
 void CarUpgradeLevelPanel::EndLevelUp() {
-    isAnimated = false;
+    context->IsAnimated = false;
     if (!std::exchange(isRising, false)) return;
     AudioController::Instance()->StopPlay("UI/1509_loop");
     EventManager::DispatchEvent(EventTypeConstants::CAR_TECH_UPDATED);

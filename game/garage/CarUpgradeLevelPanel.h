@@ -9,6 +9,7 @@ class CarUpgradeLevelPanelContext : public Context {
 public:
     Property<int> Level, LevelMax;
     Property<bool> IsLevelMaxReached, LevelCanUpgrade;
+    Property<bool> IsAnimated;  // the bar moves, and nothing can be raised meanwhile
     Property<float> LevelProgress;
     Property<std::string> CurrentFreeExpCar;  // "12/30": what the player holds, and what a level takes
     TYPE_OF(CarUpgradeLevelPanelContext, Context)
@@ -33,7 +34,7 @@ private:
     void EndLevelUp();
     Ptr<CarUpgradeLevelPanelContext> context;
     Ptr<CarData> carData;
-    bool isAnimated = false, isRising = false;
+    bool isRising = false;
 };
 
 }  // namespace Game

@@ -16,6 +16,7 @@ FIELDS(KeyButton, role, calm)
 namespace {
 int64_t answered = -1;    // the frame
 bool wasConfirm = false;  // what was answered then
+Ref<KeyButton> last;      // that was pressed
 int rests = 0;
 
 bool IsWayBack(KeyButtonRole role) { return role == KeyButtonRole::Back || role == KeyButtonRole::Pause; }
@@ -65,11 +66,14 @@ void KeyButton::OnFrame() {
     // A button that was clicked would take the enter key for good.
     if (PointerRouter::Selected() && !PointerRouter::WantsText()) PointerRouter::Select(nullptr);
     if (IsTooSoon() || !WentDown(role) || !IsPressable()) return;
+    // Who presses enter twice means the same button both times.
+    if (last.Get() != this && (Keys::IsSecond(Key::Return) || Keys::IsSecond(Key::Space))) return;
     KeyButton* answering = this;
     if (IsWayBack(role))
         for (KeyButton* other : Scenes::FindAll<KeyButton>())
             if (IsWayBack(other->role) && other->IsPressable()) answering = other;
     Answer();
+    last = answering;
     PointerRouter::Submit(answering->Object());
 }
 

@@ -272,12 +272,15 @@ TEST_F(WidgetTest, ADoubleClickIsForOneWidgetWhateverLiesBelowIt) {
 }
 
 TEST_F(WidgetTest, ADoubleClickOpensWhatTheNextPressCloses) {
-    Make("<object name='Tab' rect='centre 148 44'><Image/><Button click='Say(tab)' single='true'/></object>");
-    auto click = [] { Player::Down(Player::PlaceOf("Tab")), Player::Up(); };
-    click(), Player::Wait(0.1f), click();
-    EXPECT_EQ(Take(), Told{"tab"});
-    Player::Wait(0.4f), click();
-    EXPECT_EQ(Take(), Told{"tab"});
+    for (const char* widget : {"<Button click='Say(tab)' single='true'/>", "<Toggle pressed='Say(tab)'/>"}) {
+        Make(std::string("<object name='Tab' rect='centre 148 44'><Image/>") + widget + "</object>");
+        auto click = [] { Player::Wait(0.1f), Player::Down(Player::PlaceOf("Tab")), Player::Up(); };
+        click(), click();
+        EXPECT_EQ(Take(), Told{"tab"}) << widget;
+        Player::Wait(0.3f), click();
+        EXPECT_EQ(Take(), Told{"tab"}) << widget;
+        Player::Wait(0.3f);
+    }
 }
 
 TEST_F(WidgetTest, AButtonPressedWhileDrivingIsHeardOnceUnderTheThumbThatStaysThere) {

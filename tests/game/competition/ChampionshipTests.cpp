@@ -137,7 +137,7 @@ TEST_F(Competing, AChampionshipIsDrivenAndPaysOnceWhenItsDayIsOver) {
     EXPECT_NE(own->Place.Get(), "-") << "his time is on the board";
     EXPECT_TRUE(Player::Sees("OwnRow/Car"));
     EXPECT_EQ(own->Level.Get(), std::to_string(level)) << "as in the list, where he may stand, too";
-    for (int times = 0; times < 3; ++times) Player::Press(Key::Return);  // the third one would pay
+    for (int times = 0; times < 3; ++times) GameRun::Wait(0.3f), Player::Press(Key::Return);  // the third one would pay
     GameRun::Wait(0.5f);
     ASSERT_TRUE(Player::Sees("ChampionshipCarPrepare/Start"));
     GameDateTime::Initialize(DateTime(year, 1, 7, 12, 1));

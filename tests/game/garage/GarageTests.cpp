@@ -151,6 +151,10 @@ TEST_F(Garage, ALevelOfTheCarIsSeenInItsRankAtOnce) {
     GameRun::Wait(3);
     EXPECT_TRUE(Player::Reads("500/3")) << "the whole step, which the button takes";
     std::string before = Player::Find("CarRank/Points").Get<Label>().GetText();
+    EventManager::DispatchEvent(EventTypeConstants::ACTIVE_CAR_MODEL_CHANGED);
+    auto isReady = [] { return Player::Find("CarLevel/Raise").Get<Button>().IsInteractable(); };
+    EXPECT_FALSE(isReady()) << "a press would be lost until the bar stands";
+    EXPECT_TRUE(GameRun::Until(isReady, 2));
     Player::Press("CarLevel/Raise");
     EXPECT_EQ(Profile().GetResource("carXP_free"), 497);
     GameRun::Wait(4);

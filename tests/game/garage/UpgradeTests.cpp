@@ -280,6 +280,33 @@ TEST_F(Upgrades, ACardRisesForItsDuplicatesAndSilver) {
     EXPECT_FALSE(UpgradeRules::Fits(car, *card)) << "its slot has to rise, too";
 }
 
+TEST_F(Upgrades, WhatWaitsForThePlayersNewLevelLooksSo) {
+    auto card = Give("engine_DOVAVA_common");
+    Profile().Resources = {
+        {card->Id, 100}, {"silver", 5000}, {"xp", GlobalData::Configurations->Levels[9]->minExp - 1}};
+    bool isTold = false;
+    Dialogs.ShowLevelUp = [&](List<ResourceItem>, int, int, int) -> Task<> {
+        isTold = true;
+        co_return;
+    };
+    Open<CarCardInfoController>("CarCardInfo")->Initialize(card->Id, false, true);
+    auto expect = [](Selectable::State state) {
+        for (const char* name : {"CarCardInfo/Close", "CarCardInfo/Upgrade"})
+            EXPECT_EQ(Player::Find(name).Get<Button>().CurrentState(), state) << name;
+    };
+    Player::Press("CarCardInfo/Upgrade");
+    expect(Selectable::State::Disabled);
+    Player::Wait(0.5f);
+    EXPECT_FALSE(isTold);
+    expect(Selectable::State::Disabled);
+    Player::Wait(1);
+    EXPECT_TRUE(isTold);
+    expect(Selectable::State::Normal);
+    Player::Press("CarCardInfo/Upgrade");
+    EXPECT_EQ(card->Level, 3);
+    expect(Selectable::State::Normal);  // no level is near: the next press is heard soon
+}
+
 TEST_F(Upgrades, ALevelReachedByACardPaysItsPrizesAtOnce) {
     auto card = Give("engine_DOVAVA_legend");
     Profile().Resources[card->Id] = 2;

@@ -24,6 +24,16 @@ TEST_F(Keyboard, AnswersForTheTopmostDialogOnly) {
     EXPECT_TRUE(below->IsOpened());
 }
 
+TEST_F(Keyboard, EnterPressedTwicePressesOneButton) {
+    auto below = Open("Message"), above = Open("Message");
+    for (int times = 0; times < 2; ++times) Player::Press(Key::Return);
+    EXPECT_FALSE(above->IsOpened());
+    EXPECT_TRUE(below->IsOpened());
+    Player::Wait(0.4f);
+    Player::Press(Key::Return);
+    EXPECT_FALSE(below->IsOpened());
+}
+
 TEST_F(Keyboard, EnterBelongsToTheOrangeButtonWhateverWasClickedBefore) {
     auto dialog = Open("ExitDialog");
     Player::Down("ExitDialog/Exit");
@@ -41,6 +51,7 @@ TEST_F(Keyboard, APressTooManyForADialogDoesNothingToWhatItCovered) {
         Player::Wait(2);
         auto above = Open("Message");
         Player::Press(first);
+        Player::Wait(0.5f);
         Player::Press(Key::Return);
         EXPECT_FALSE(above->IsOpened());
         EXPECT_EQ(below->IsOpened(), first == Key::Return) << "whoever went back with another key means it";
