@@ -126,6 +126,12 @@ SceneObject* Canvas::AnyObjectAt(Vector2 pixel) {
     return nullptr;
 }
 
+bool IsOver(Vector2 pixel, const SceneObject& object) {
+    const SceneObject* met = Canvas::AnyObjectAt(pixel);
+    while (met && met != &object) met = met->Parent();
+    return met;
+}
+
 // ------------------------------------------------------------------------------------------------------------ groups
 
 void CanvasGroup::SetAlpha(const float& value) {

@@ -68,6 +68,8 @@ private:
     unsigned layout = 0, picture = 0, letters = 0, version = 0;
 };
 
+bool IsOver(Vector2 pixel, const SceneObject& object);  // whether a finger there meets it, or what stands on it
+
 // Opacity and touches of everything below.
 class CanvasGroup : public Component {
 public:

@@ -28,20 +28,11 @@ Ref<SceneObject> selected;
 
 // Who clicks twice means the same widget both times. When the first click has closed a dialog, or opened the next one,
 // the second one isn't for what lies there now.
-struct Click {
-    Ref<SceneObject> widget;
-    Tap tap;
+Tap lastClick;
 
-    bool IsFollowed(Vector2 by) const {
-        constexpr double Quick = 0.3;  // real seconds
-        return tap.Age() < Quick && tap.IsNear(by);
-    }
-} lastClick;
-
-bool IsOver(Vector2 pixel, const SceneObject& object) {
-    const SceneObject* met = Canvas::AnyObjectAt(pixel);
-    while (met && met != &object) met = met->Parent();
-    return met;
+bool IsSecond(Vector2 pixel) {
+    constexpr double Quick = 0.3;  // real seconds
+    return lastClick.Age() < Quick && lastClick.IsNear(pixel);
 }
 
 // Whether a finger there still meets it: a dialog or a cover may have come up since it was pressed. A held button is
@@ -54,10 +45,8 @@ bool IsReachable(SceneObject& object, Vector2 pixel) {
 
 // Whether a press there is for what lies there now, and not for what was there before.
 bool IsMeant(SceneObject* widget, Vector2 pixel) {
-    SceneObject* before = lastClick.widget.Get();
-    const bool isChosen = before && before->IsActive() && IsReachable(*before, lastClick.tap.pixel);
-    if (HastyTaps::Refuses(widget ? widget->Find<Button>() : nullptr, pixel, isChosen)) return false;
-    return !lastClick.IsFollowed(pixel) || (before && before == widget);
+    if (HastyTaps::Refuses(widget ? widget->Find<Button>() : nullptr, pixel)) return false;
+    return !IsSecond(pixel) || (widget && lastClick.widget == widget);
 }
 
 // A list within another one is dragged both ways.
@@ -135,7 +124,7 @@ void PointerRouter::Press(int pointer, Vector2 pixel, PointerButton button) {
     track.down = NearestWith<PointerDownHandler>(over);
     track.click = NearestWith<PointerClickHandler>(over);
     track.drag = NearestWith<DragHandler>(over);
-    track.event.isSecond = lastClick.IsFollowed(pixel);
+    track.event.isSecond = IsSecond(pixel);
     if (!IsMeant(track.click.Get(), pixel)) track.down = track.click = track.drag = nullptr;
     // One finger, one click: a second one on the same widget would open its dialog twice.
     for (auto& [other, held] : Tracks())
@@ -185,12 +174,13 @@ void PointerRouter::Release(int pointer, Vector2 pixel, PointerButton button) {
     if (!track.isDown || track.event.button != button) return;
     if (pixel != track.event.position) Move(pointer, pixel);
     if (track.down) Tell<PointerUpHandler>(*track.down, track.event);
-    if (!track.isDragging) HastyTaps::Add(pixel);
+    const Tap tap{track.click, pixel, Time::Real()};
+    if (!track.isDragging) HastyTaps::Add(tap);
     SceneObject* over = track.event.over.Get();
     SceneObject* click = NearestWith<PointerClickHandler>(over);
     if (click && track.click.Get() == click && IsReachable(*click, pixel)) {
         Select(click);
-        lastClick = {click, {pixel, Time::Real()}};
+        lastClick = tap;
         Tell<PointerClickHandler>(*click, track.event);
     }
     if (track.isDragging)

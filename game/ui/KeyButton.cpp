@@ -40,10 +40,7 @@ bool KeyButton::WentDown(KeyButtonRole role) {
 }
 
 bool KeyButton::IsFree(const SceneObject& object) {
-    Rect rect = object.Get<RectTransform>().ScreenRect();
-    for (const SceneObject* over = Canvas::AnyObjectAt(rect.Centre()); over; over = over->Parent())
-        if (over == &object) return true;
-    return false;
+    return IsOver(object.Get<RectTransform>().ScreenRect().Centre(), object);
 }
 
 bool KeyButton::IsPressable() const {

@@ -324,19 +324,19 @@ TEST_F(WidgetTest, WhoTapsOnInOnePlacePressesNoCarefulButton) {
     Make(button("One", "rect='centre 148 44'") + button("Other", "rect='centre 148 44 0 -50' careful='true'"));
     tap(1), tap(0.36f, 64);
     EXPECT_EQ(Take(), (Told{"One", "Other"}));
-    // Two thumbs take turns.
-    Make(button("Below", "rect='centre 148 44' careful='true'") + dialog + dialog);
+    // Two thumbs take turns, and the other one meets what stays.
+    Make(button("Below", "rect='centre 148 44' careful='true'") + button("Left", "rect='left 148 44 50'") + dialog);
     Player::Wait(1);
-    for (int i = 0; i < 8; ++i) Player::Down(Vector2(i % 2 ? 200 : 640, 360)), Player::Up(), Player::Wait(0.25f);
+    for (int i = 0; i < 8; ++i) Player::Down(Vector2(i % 2 ? 150 : 640, 360)), Player::Up(), Player::Wait(0.4f);
     EXPECT_FALSE(Player::Sees("Dialog"));
-    EXPECT_EQ(Take(), Told{});
-    // Who insists is heard, once.
+    EXPECT_EQ(Take(), Told(4, "Left"));
+    // He misses it first.
     Make(button("Below", "rect='centre 148 44' careful='true'") + dialog);
-    tap(1);
-    for (int i = 0; i < 10; ++i) tap(0.4f);
+    tap(1), tap(0.36f, -32), tap(0.36f);
     EXPECT_EQ(Take(), Told{});
-    for (int i = 0; i < 8; ++i) tap(0.4f);
-    EXPECT_EQ(Take(), Told{"Below"});
+    // However long he goes on.
+    for (int i = 0; i < 20; ++i) tap(0.4f);
+    EXPECT_EQ(Take(), Told{});
     // A slow finger rests longer than it is away.
     Make(button("Below", "rect='centre 148 44' careful='true'") + dialog + dialog);
     Player::Wait(1);

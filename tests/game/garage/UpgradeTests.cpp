@@ -1,5 +1,6 @@
 #include "game/rules/UpgradeRules.h"
 
+#include "engine/ui/Canvas.h"
 #include "game/frame/EventManager.h"
 #include "game/frame/GameDateTime.h"
 #include "game/frame/ResourcesManager.h"
@@ -344,6 +345,7 @@ TEST_F(Upgrades, AStarCostsBlueprintsAndSilver) {
     EXPECT_EQ(TextOf("BlueprintsAlert/Missing"), "3") << "15 are needed";
     Player::Press("BlueprintsAlert/Buy");
     EXPECT_TRUE(Player::Sees("SilverAlert"));
+    EXPECT_FALSE(IsOver(Player::PlaceOf("BlueprintsAlert/Buy"), Player::Find("SilverAlert/Buy"))) << "takes gold";
     Player::Press("SilverAlert/Close");
     UserProfileExtensions::AddResource(User(), "silver", 201);
     Player::Press("BlueprintsAlert/Buy");
