@@ -50,10 +50,10 @@ void Keys::Set(Key key, bool isDown) {
     if (key <= Key::None || key >= Key::Count || held[place] == isDown) return;
     held[place] = isDown;
     static int turn = 0;
-    constexpr double Quick = 0.3;  // real seconds, as for a double click
-    if (isDown) {
-        turns[place] = ++turn;
-        const bool isSecond = last.key == key && Time::Real() - last.time < Quick;
+    if (isDown) turns[place] = ++turn;
+    if (isDown && !down[place]) {      // two within a frame are one
+        constexpr double Quick = 0.3;  // real seconds, but for a picture that takes long: as for a double click
+        const bool isSecond = last.key == key && Time::Real() - Time::RealDelta() - last.time < Quick;
         last = {key, isSecond ? last.time : Time::Real(), isSecond};
     }
     (isDown ? down : up)[place] = true;

@@ -15,8 +15,8 @@ enum class KeyButtonRole {
 ENUM(KeyButtonRole)
 
 // Presses the button beside it by a key, whenever a finger could press it: so the topmost dialog answers, and what it
-// covers doesn't. One press of a key does one thing. Of two ways back the later one in the document answers: a page
-// within a dialog has its own, before the dialog's cross.
+// covers doesn't. One press of a key does one thing, and enter pressed twice means one button. Of two ways back the
+// later one in the document answers: a page within a dialog has its own, before the dialog's cross.
 class KeyButton : public Component {
 public:
     KeyButtonRole role = KeyButtonRole::Confirm;

@@ -25,13 +25,21 @@ TEST_F(Keyboard, AnswersForTheTopmostDialogOnly) {
 }
 
 TEST_F(Keyboard, EnterPressedTwicePressesOneButton) {
-    auto below = Open("Message"), above = Open("Message");
-    for (int times = 0; times < 2; ++times) Player::Press(Key::Return);
-    EXPECT_FALSE(above->IsOpened());
-    EXPECT_TRUE(below->IsOpened());
-    Player::Wait(0.4f);
-    Player::Press(Key::Return);
-    EXPECT_FALSE(below->IsOpened());
+    auto press = [](float picture) {
+        for (auto kind : {InputEvent::Kind::KeyDown, InputEvent::Kind::KeyUp})
+            Input::Inject({.kind = kind, .key = Key::Return});
+        if (picture > 0) Loop::Advance(picture);
+    };
+    for (auto [first, second] : {std::pair{0.1f, 0.1f}, {0.f, 0.1f}, {0.1f, 1.f}}) {
+        SCOPED_TRACE(second);
+        auto below = Open("Message"), above = Open("Message");
+        press(first), press(second);
+        EXPECT_FALSE(above->IsOpened());
+        EXPECT_TRUE(below->IsOpened());
+        Player::Wait(0.4f), press(0.1f);
+        EXPECT_FALSE(below->IsOpened());
+        Player::Wait(0.4f);
+    }
 }
 
 TEST_F(Keyboard, EnterBelongsToTheOrangeButtonWhateverWasClickedBefore) {
