@@ -15,13 +15,15 @@
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/Toggle.h"
+#include "tests/engine/ui/WidgetTest.h"
 #include "tests/support/Player.h"
 
 using namespace Engine;
 
-namespace {
+FIELDS(SayHolder)
+HANDLERS(SayHolder, Say, CloseNow, Close)
 
-std::vector<std::string> told;
+namespace {
 
 class Listener : public Component,
                  public BeginDragHandler,
@@ -32,7 +34,7 @@ class Listener : public Component,
                  public PointerExitHandler {
 public:
     bool passOn = false;
-    void Say(const std::string& what) { told.push_back(what); }
+    void Say(const std::string& what) { SayHolder::told.push_back(what); }
     void OnBeginDrag(const PointerEvent& event) override { Note("begin"), Pass<BeginDragHandler>(event); }
     void OnDrag(const PointerEvent& event) override { Pass<DragHandler>(event); }
     void OnEndDrag(const PointerEvent& event) override { Note("end"), Pass<EndDragHandler>(event); }
@@ -42,7 +44,7 @@ public:
     TYPE_OF(Listener, Component)
 
 private:
-    void Note(const std::string& what) { told.push_back(Name() + " " + what); }
+    void Note(const std::string& what) { SayHolder::told.push_back(Name() + " " + what); }
     template <class Handler>
     void Pass(const PointerEvent& event) {
         if (passOn) PassOn<Handler>(Object(), event);
@@ -51,41 +53,12 @@ private:
 FIELDS(Listener, passOn)
 HANDLERS(Listener, Say)
 
-class SayHolder : public Component {
-public:
-    void CloseNow() { Object().DestroyNow(); }
-    void Close() { Object().Destroy(); }
-    void Say(const std::string& what) { told.push_back(what); }
-    TYPE_OF(SayHolder, Component)
-};
-FIELDS(SayHolder)
-HANDLERS(SayHolder, Say, CloseNow, Close)
-
 class ListContext : public Context {
 public:
     Collection<ListContext> Items;
     TYPE_OF(ListContext, Context)
 };
 FIELDS(ListContext, Items)
-
-using Told = std::vector<std::string>;
-
-class WidgetTest : public testing::Test {
-protected:
-    void SetUp() override {
-        Loop::Reset();
-        told.clear();
-    }
-    void TearDown() override {
-        Input::Reset();
-        Loop::Reset();
-    }
-    SceneObject& Make(const std::string& inside) {
-        return Instantiate(
-            Template::Parse("test", "test.xml", "<object name='Root'><Canvas/><SayHolder/>" + inside + "</object>"));
-    }
-    static Told Take() { return std::exchange(told, {}); }
-};
 
 TEST_F(WidgetTest, AButtonAnswersOnlyWhenItCanBePressed) {
     SceneObject& root = Make(
@@ -293,82 +266,6 @@ TEST_F(WidgetTest, AButtonPressedWhileDrivingIsHeardOnceUnderTheThumbThatStaysTh
     }
 }
 
-TEST_F(WidgetTest, WhoTapsOnInOnePlacePressesNoCarefulButton) {
-    const std::string dialog =
-        "<object name='Dialog' rect='fill'><Image/><SayHolder/>"
-        "<use template='Ui/Elements/Button' name='Ok' rect='centre 148 44' click='SayHolder.Close'/></object>";
-    auto button = [](const std::string& name, const std::string& more) {
-        return "<use template='Ui/Elements/Button' name='" + name + "' click='Say(" + name + ")' " + more + "/>";
-    };
-    // As a child's finger does it, 4 mm to this side and to the other one.
-    auto tap = [side = 35.f](float pause, float below = 0) mutable {
-        Player::Wait(pause), Player::Down(Vector2(640 + (side = -side), 360 - below)), Player::Up();
-    };
-    auto looks = [](const char* name) { return Player::Find(name).Get<Button>().CurrentState(); };
-    Make(button("Below", "rect='centre 148 44' careful='true'") + dialog + dialog);
-    tap(1), tap(0.36f);
-    EXPECT_FALSE(Player::Sees("Dialog"));
-    tap(0.36f), tap(0.5f);
-    EXPECT_EQ(Take(), Told{});
-    EXPECT_EQ(looks("Below"), Selectable::State::Disabled) << "or it would seem dead";
-    Player::Wait(0.75f);
-    EXPECT_EQ(looks("Below"), Selectable::State::Normal);
-    tap(0);  // has looked
-    EXPECT_EQ(Take(), Told{"Below"});
-    tap(0.2f);  // buys one more
-    EXPECT_EQ(Take(), Told{"Below"});
-    Make(button("Below", "rect='centre 148 44'") + dialog);
-    tap(1), tap(0.36f), tap(0.36f);
-    EXPECT_EQ(Take(), (Told{"Below", "Below"}));
-    // He sees both, and chooses.
-    Make(button("One", "rect='centre 148 44'") + button("Other", "rect='centre 148 44 0 -50' careful='true'"));
-    tap(1), tap(0.36f, 64);
-    EXPECT_EQ(Take(), (Told{"One", "Other"}));
-    // Two thumbs take turns, and the other one meets what stays.
-    Make(button("Below", "rect='centre 148 44' careful='true'") + button("Left", "rect='left 148 44 50'") + dialog);
-    Player::Wait(1);
-    for (int i = 0; i < 8; ++i) Player::Down(Vector2(i % 2 ? 150 : 640, 360)), Player::Up(), Player::Wait(0.4f);
-    EXPECT_FALSE(Player::Sees("Dialog"));
-    EXPECT_EQ(Take(), Told(4, "Left"));
-    // He misses it first.
-    Make(button("Below", "rect='centre 148 44' careful='true'") + dialog);
-    tap(1), tap(0.36f, -32), tap(0.36f);
-    EXPECT_EQ(Take(), Told{});
-    // However long he goes on.
-    for (int i = 0; i < 20; ++i) tap(0.4f);
-    EXPECT_EQ(Take(), Told{});
-    // A slow finger rests longer than it is away.
-    Make(button("Below", "rect='centre 148 44' careful='true'") + dialog + dialog);
-    Player::Wait(1);
-    for (int i = 0; i < 5; ++i) Player::Down(Vector2(640, 360)), Player::Wait(0.5f), Player::Up(), Player::Wait(0.35f);
-    EXPECT_FALSE(Player::Sees("Dialog"));
-    EXPECT_EQ(Take(), Told{});
-    // Somewhere else on the same button, which is dim.
-    Make(button("Below", "rect='centre 480 44' careful='true'") + dialog);
-    tap(1), tap(0.36f);
-    Player::Wait(0.36f), Player::Down(Vector2(850, 360)), Player::Up();
-    EXPECT_EQ(Take(), Told{});
-    // A mouse stands still while he only clicks on.
-    Make(button("Below", "rect='centre 148 44' careful='true'") + dialog + dialog);
-    auto click = [](float x) {
-        Player::Wait(0.4f);
-        for (auto kind : {InputEvent::Kind::MouseMove, InputEvent::Kind::MouseDown, InputEvent::Kind::MouseUp})
-            Input::Inject({.kind = kind, .position = {x, 360}}), Player::Wait(0.02f);
-    };
-    click(610), click(615), click(605);
-    EXPECT_EQ(Take(), Told{});
-    click(670);
-    EXPECT_EQ(Take(), Told{"Below"});
-    Make(button("Keyed", "rect='centre 148 44' careful='true'"));
-    Player::Wait(1), Player::Find("Keyed").Get<Button>().Rest(2);  // a key came too soon
-    click(640);
-    EXPECT_EQ(Take(), Told{"Keyed"});
-    Make(button("Slow", "rect='centre 148 44' careful='true'") + dialog);
-    Player::Wait(1);
-    for (int i = 0; i < 2; ++i) Player::Down(Vector2(640, 360)), Player::Wait(0.7f), Player::Up(), Player::Wait(0.3f);
-    EXPECT_EQ(looks("Slow"), Selectable::State::Disabled) << "he would go unheard";
-}
-
 TEST_F(WidgetTest, TheTopCanvasIsAboveAllOthersAndKeepsItsPlace) {
     auto canvas = [](const char* name, const char* settings) -> SceneObject& {
         return Instantiate(
@@ -420,8 +317,9 @@ TEST_F(WidgetTest, AListScrollsByItsRowsAndStopsAtItsEnds) {
     Take();
     EXPECT_FLOAT_EQ(view.NormalizedPosition().y, 1);
     Player::Drag("Row2", {0, 100}, 0.4f);
-    EXPECT_NE(Take(), Told{});  // moved, and no row was clicked
-    for (auto& one : told) EXPECT_EQ(one, "moved");
+    Told heard = Take();
+    EXPECT_NE(heard, Told{});
+    for (auto& one : heard) EXPECT_EQ(one, "moved") << "no row was clicked";
     EXPECT_LT(view.NormalizedPosition().y, 0.95f);
     Player::Wait(3);
     view.SetNormalizedPosition({0, 0});
