@@ -69,10 +69,9 @@ Vector2 Player::PlaceOf(const std::string& path) { return RectTransform::Of(Find
 void Player::Down(const std::string& path) {
     SceneObject& wanted = Find(path);
     pointer = PlaceOf(path);
-    SceneObject* hit = Canvas::AnyObjectAt(pointer);
-    const SceneObject* above = hit;
-    while (above && above != &wanted) above = above->Parent();
-    if (!above) throw std::runtime_error("\"" + path + "\" can't be pressed: a finger there meets " + PathOf(hit));
+    if (!IsOver(pointer, wanted))
+        throw std::runtime_error("\"" + path + "\" can't be pressed: a finger there meets " +
+                                 PathOf(Canvas::AnyObjectAt(pointer)));
     PointerRouter::ForgetClick();  // he looks where he presses
     Finger(Did::FingerDown);
 }

@@ -59,9 +59,8 @@ void PrintButtons() {
     for (Selectable* widget : Scenes::FindAll<Selectable>()) {
         if (!widget->IsRunning() || !widget->IsInteractable() || !Canvas::Of(widget->Object())) continue;
         Vector2 place = RectTransform::Of(widget->Object()).ScreenRect().Centre();
-        const SceneObject* met = Canvas::AnyObjectAt(place);
-        while (met && met != &widget->Object()) met = met->Parent();
-        if (met) std::printf("  %s (%.0f %.0f)\n", PathOf(met).c_str(), place.x, place.y);
+        if (!IsOver(place, widget->Object())) continue;
+        std::printf("  %s (%.0f %.0f)\n", PathOf(&widget->Object()).c_str(), place.x, place.y);
     }
 }
 

@@ -228,9 +228,7 @@ std::vector<RandomPlayer::Target> RandomPlayer::Targets() const {
         if (!widget->IsRunning() || !widget->IsInteractable() || !Canvas::Of(widget->Object())) continue;
         Vector2 place = RectTransform::Of(widget->Object()).ScreenRect().Centre();
         if (!window.Contains(place)) continue;  // no cover reaches there, nor does a finger
-        const SceneObject* met = Canvas::AnyObjectAt(place);
-        while (met && met != &widget->Object()) met = met->Parent();
-        if (met) found.push_back({PathOf(met), place});
+        if (IsOver(place, widget->Object())) found.push_back({PathOf(&widget->Object()), place});
     }
     return found;
 }
