@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <array>
-#include <cmath>
 
 #include "engine/core/Time.h"
 #include "engine/ui/Button.h"
@@ -12,7 +11,7 @@ namespace Engine {
 
 bool Tap::IsNear(Vector2 other) const { return Distance(other, pixel) < SamePlace * Canvas::ScreenSize().x; }
 
-double Tap::Age() const { return std::abs(Time::Real() - time) - Time::RealDelta(); }
+double Tap::Age() const { return Time::Real() - Time::RealDelta() - time; }
 
 namespace {
 constexpr double Pause = 0.6;  // real seconds without a finger; who has paused has looked
@@ -46,7 +45,7 @@ void HastyTaps::Add(const Tap& tap) {
 }
 
 void HastyTaps::Hover(Vector2 pixel) {
-    if (std::ranges::none_of(taps, [&](Tap& tap) { return tap.IsNear(pixel); })) Forget();
+    if (std::ranges::none_of(taps, [&](const Tap& tap) { return tap.IsNear(pixel); })) Forget();
 }
 
 void HastyTaps::Forget() {

@@ -44,12 +44,12 @@ bool IsReachable(SceneObject& object, Vector2 pixel) {
 }
 
 // Whether a press there is for what lies there now, and not for what was there before.
-bool IsMeant(SceneObject* widget, Vector2 pixel) {
-    if (HastyTaps::Refuses(widget ? widget->Find<Button>() : nullptr, pixel)) return false;
-    return !IsSecond(pixel) || (widget && lastClick.widget == widget);
+bool IsMeant(const PointerEvent& press, SceneObject* widget) {
+    if (HastyTaps::Refuses(widget ? widget->Find<Button>() : nullptr, press.position)) return false;
+    return !press.isSecond || (widget && lastClick.widget == widget);
 }
 
-// A list within another one is dragged both ways.
+// What one of its handlers doesn't follow, another may: a list within another one passes drags on.
 float DraggedFar(const PointerEvent& event, const SceneObject& dragged) {
     Vector2 weight{0};
     for (Component* component : dragged.Components())
@@ -125,7 +125,7 @@ void PointerRouter::Press(int pointer, Vector2 pixel, PointerButton button) {
     track.click = NearestWith<PointerClickHandler>(over);
     track.drag = NearestWith<DragHandler>(over);
     track.event.isSecond = IsSecond(pixel);
-    if (!IsMeant(track.click.Get(), pixel)) track.down = track.click = track.drag = nullptr;
+    if (!IsMeant(track.event, track.click.Get())) track.down = track.click = track.drag = nullptr;
     // One finger, one click: a second one on the same widget would open its dialog twice.
     for (auto& [other, held] : Tracks())
         if (other != pointer && held.isDown && held.click == track.click) track.click = nullptr;

@@ -167,7 +167,7 @@ Task<List<Ptr<RaceMember>>> GetSeriesRivals() {
     if (!network->isOnline || network->isGivenUp) co_return rivals;
     Ptr<Request> request = New<RequestMatchmaking>(LeagueUtils::Rating(), network->socialPlatform);
     Ptr<ResponseMatchmaking> reply = co_await AskOrLeave<ResponseMatchmaking>(request, "Request matchmaking time ");
-    network->isGivenUp = !reply;
+    NetworkManager::Instance()->isGivenUp = !reply;
     if (!reply) co_return rivals;
     for (auto& opponent : reply->opponents)
         if (Ptr<RaceMember> rival = ToRival(opponent)) rivals.push_back(rival);
