@@ -52,7 +52,7 @@ public:
     TYPE_OF(SideTutorial, TutorialUi)
 
 protected:
-    bool IsSteered();  // to that side
+    bool IsSteered();  // to that side; a thumb that rests on the other one steers no more
 };
 
 class DriftTutorial : public SideTutorial {
