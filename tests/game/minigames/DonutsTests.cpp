@@ -119,6 +119,11 @@ TEST_F(DonutsTest, GoOnForWhoDoesAsTheyTellHimAndWaitForHimAfterAPause) {
     const float needle = drive.tachometerAngle;
     Player::Press("Pause/Resume");
     GameRun::Wait(2);
+    Player::Press(Key::Escape);
+    GameRun::Wait(0.5f);
+    ASSERT_TRUE(Player::Sees("Pause/Resume")) << "this key gives no gas";
+    Player::Press("Pause/Resume");
+    GameRun::Wait(0.5f);
     EXPECT_TRUE(Player::Reads("Keep tapping!"));
     EXPECT_EQ(drive.tachometerAngle, needle);
     tap();
