@@ -91,10 +91,11 @@ void ApplicationManager::LoadGame() {
 
 Task<> ApplicationManager::OpenLoad() {
     auto* splash = SplashScreenController::Instance();
+    auto* ui = UiController::Instance();
+    ui->StopAllTasks();  // what is underway would end this load by a cover of its own
     if (!splash->IsActive()) co_await splash->ShowByType(SplashScreenType::GAME_LOAD, true);
     if (CarContextManager::IsInstantiated()) CarContextManager::Instance()->ClearCars();
-    auto* ui = UiController::Instance();
-    ui->StopAllTasks();
+    ui->StopAllTasks();  // also what has begun meanwhile
     ui->CloseAllScreens();
     co_await UiController::UnloadScenes();
 }

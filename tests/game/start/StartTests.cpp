@@ -324,6 +324,21 @@ TEST(Start, AnotherOverlayDropsTheOutdatedTransition) {
     EXPECT_EQ(splash->Object().ChildCount(), 0);
 }
 
+// After a fault nothing is saved until the game has loaded anew.
+TEST(Start, WhatIsUnderwayDoesntEndALoad) {
+    GameRun run;
+    ASSERT_TRUE(GameRun::ToHub());
+    const Ptr<UserData> before = GlobalData::UserProfile;
+    auto meeting = []() -> Task<> {  // of a duel's cars: it covers itself in the end
+        co_await Seconds(0.05f);
+        co_await SplashScreenController::Instance()->ShowByType(SplashScreenType::DEFAULT, true);
+    };
+    UiController::Instance()->StartTask(meeting);
+    ApplicationManager::Instance()->LoadGame();
+    EXPECT_TRUE(run.Until([&] { return GlobalData::UserProfile != before; }, 10));
+    EXPECT_TRUE(run.Until([] { return GameRun::IsOn(ScreenType::Map); }));
+}
+
 TEST(Start, ACoverWhoseTransitionIsGoneGoesByItself) {
     GameRun run;
     ASSERT_TRUE(GameRun::ToHub());
