@@ -325,11 +325,17 @@ TEST_F(WidgetTest, WhoTapsOnInOnePlacePressesNoCarefulButton) {
     tap(1), tap(0.36f, 64);
     EXPECT_EQ(Take(), (Told{"One", "Other"}));
     // Two thumbs take turns, and the other one meets what stays.
-    Make(button("Below", "rect='centre 148 44' careful='true'") + button("Left", "rect='left 148 44 50'") + dialog);
+    Make(button("Below", "rect='centre 148 44' careful='true'") + button("Left", "rect='left 148 44 50'") + dialog +
+         dialog);
     Player::Wait(1);
     for (int i = 0; i < 8; ++i) Player::Down(Vector2(i % 2 ? 150 : 640, 360)), Player::Up(), Player::Wait(0.4f);
     EXPECT_FALSE(Player::Sees("Dialog"));
-    EXPECT_EQ(Take(), Told(4, "Left"));
+    EXPECT_EQ(Take(), Told(3, "Left"));
+    // He buys one thing, chooses the next one, and buys that.
+    Make(button("Below", "rect='centre 148 44' careful='true'") + button("Left", "rect='left 148 44 50'") + dialog);
+    Player::Wait(1);
+    for (int x : {640, 150, 640}) Player::Down(Vector2(x, 360)), Player::Up(), Player::Wait(0.4f);
+    EXPECT_EQ(Take(), (Told{"Left", "Below"}));
     // He misses it first.
     Make(button("Below", "rect='centre 148 44' careful='true'") + dialog);
     tap(1), tap(0.36f, -32), tap(0.36f);
