@@ -21,7 +21,7 @@ void Button::Press() {
 
 void Button::OnPointerDown(const PointerEvent& event) {
     Selectable::OnPointerDown(event);
-    if (!atOnce || event.button != PointerButton::Left) return;
+    if (!atOnce || !IsInteractable() || event.button != PointerButton::Left) return;
     PointerRouter::TakePress(event.pointer);  // or it would be heard again when the finger is lifted
     PointerRouter::Submit(Object());
 }

@@ -15,23 +15,27 @@ double Tap::Age() const { return Time::Real() - Time::RealDelta() - time; }
 
 namespace {
 constexpr double Pause = 0.6;  // real seconds without a finger; who has paused has looked
-std::array<Tap, 2> taps;       // the last one, and the one before: two thumbs take turns
+std::array<Tap, 3> taps;       // the last ones, beginning with the latest
 Ref<Button> refused;           // the last one
 
-// Whether he taps on where he has pressed something else, or nothing. A child's finger scatters by 4 mm, and a phone is
-// 15 cm wide.
+// The tap that a finger repeats there, if any: a child's one scatters by 4 mm, and a phone is 15 cm wide. Two thumbs
+// take turns; who has pressed something new in between doesn't, but buys one thing after the other.
+const Tap* Repeated(Vector2 pixel) {
+    auto areNear = [](Vector2 one, Vector2 other) { return Distance(one, other) < 0.07f * Canvas::ScreenSize().x; };
+    if (areNear(pixel, taps[0].pixel)) return &taps[0];
+    return areNear(pixel, taps[1].pixel) && areNear(taps[0].pixel, taps[2].pixel) ? &taps[1] : nullptr;
+}
+
+// Whether he taps on where he has pressed something else, or nothing.
 bool IsUnread(Vector2 pixel) {
-    constexpr float Near = 0.07f;  // of the screen's width
-    if (taps[0].Age() > Pause) return false;
-    for (const Tap& tap : taps)
-        if (tap.Age() < 2 * Pause && Distance(pixel, tap.pixel) < Near * Canvas::ScreenSize().x)
-            return !tap.widget || !IsOver(tap.pixel, *tap.widget);
-    return false;
+    const Tap* before = Repeated(pixel);
+    return before && (!before->widget || !IsOver(before->pixel, *before->widget));
 }
 }  // namespace
 
 bool HastyTaps::Refuses(Button* button, Vector2 pixel) {
-    if (refused && !refused->IsResting()) refused = nullptr;  // he has paused
+    if (taps[0].Age() > Pause) taps = {};  // he has paused
+    if (refused && !refused->IsResting()) refused = nullptr;
     if (!button || !button->careful || button->locked) return false;
     if (!(refused == button) && !IsUnread(pixel)) return false;
     refused = button;
@@ -40,7 +44,7 @@ bool HastyTaps::Refuses(Button* button, Vector2 pixel) {
 }
 
 void HastyTaps::Add(const Tap& tap) {
-    taps = {tap, taps[0]};
+    taps = {tap, taps[0], taps[1]};
     if (refused) refused->Rest(Pause);
 }
 

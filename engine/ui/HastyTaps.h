@@ -10,8 +10,8 @@ class Button;
 struct Tap {                                   // where and when a finger was lifted
     static constexpr float SamePlace = 0.02f;  // of the screen's width: as steady as a mouse, or a double click
     Ref<SceneObject> widget;                   // what it had pressed, if anything
-    Vector2 pixel{0};
-    double time = -1;  // real seconds
+    Vector2 pixel{-10000};                     // nowhere
+    double time = -1;                          // real seconds
 
     bool IsNear(Vector2 other) const;
     double Age() const;  // real seconds; what he does while a picture takes long still follows the one before

@@ -44,6 +44,10 @@ void Joystick::ForceHide(int gestureId) {
     Steer(0);
 }
 
+void Joystick::SteerOn() {
+    if (pointerId != Nobody) Steer(handle->value * 2 - 1);
+}
+
 void Joystick::OnFrame() { PointerRouter::Hold(Object()); }
 
 void Joystick::OnDisabled() {

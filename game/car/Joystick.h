@@ -12,6 +12,7 @@ public:
     Ref<SceneObject> visuals;  // shown while it is held
     Ref<Slider> handle;
     void ForceHide(int gestureId);  // when that finger holds it
+    void SteerOn();                 // after a drift: the thumb that holds it may rest
 
     void OnPointerDown(const PointerEvent& event) override;
     void OnDrag(const PointerEvent& event) override;

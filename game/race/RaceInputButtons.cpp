@@ -2,6 +2,7 @@
 
 #include "game/car/Car.h"
 #include "game/car/CarInput.h"
+#include "game/car/Joystick.h"
 #include "game/car/PlayerCarControl.h"
 #include "game/data/GlobalData.h"
 #include "game/frame/EventManager.h"
@@ -47,6 +48,7 @@ void RaceInputButtons::RightHandlerUp() { isRight = false, Steer(); }
 
 void RaceInputButtons::OnDriftFinished() {
     if (isLeft || isRight) player->car->inputComp->steering = isRight ? 1.f : -1.f;
+    joystick->Get<Joystick>().SteerOn();
 }
 void RaceInputButtons::NitroHandler() { player->ActivateNitro(); }
 

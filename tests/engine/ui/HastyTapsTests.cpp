@@ -68,10 +68,16 @@ TEST_F(HastyTapsTest, AreKnownHoweverHeTaps) {
 }
 
 TEST_F(HastyTapsTest, OfTwoThumbsMeetWhatStays) {
-    MakeCovered(1, ButtonOf("Left", "rect='left 148 44 50'"));
+    MakeCovered(2, ButtonOf("Left", "rect='left 148 44 50'"));
     for (int i = 0; i < 8; ++i) Press({i % 2 ? 150.f : 640.f, 360}), Player::Wait(0.4f);
     EXPECT_FALSE(Player::Sees("Dialog"));
-    EXPECT_EQ(Take(), Told(4, "Left"));
+    EXPECT_EQ(Take(), Told(3, "Left"));
+}
+
+TEST_F(HastyTapsTest, ArentThoseOfWhoBuysOneThingAfterTheOther) {
+    MakeCovered(1, ButtonOf("Left", "rect='left 148 44 50'"));
+    for (float x : {640.f, 150.f, 640.f}) Press({x, 360}), Player::Wait(0.4f);
+    EXPECT_EQ(Take(), (Told{"Left", "Below"})) << "he has chosen the next one in between";
 }
 
 TEST_F(HastyTapsTest, OfASlowFingerThatRestsLongerThanItIsAway) {

@@ -264,6 +264,12 @@ TEST_F(WidgetTest, AButtonPressedWhileDrivingIsHeardOnceUnderTheThumbThatStaysTh
         Player::Up();
         EXPECT_EQ(Take(), Told{});
     }
+    auto& button = Player::Find("Nitro").Get<Button>();
+    button.SetInteractable(false);
+    Player::Down("Nitro");
+    button.SetInteractable(true);
+    Player::Up();
+    EXPECT_EQ(Take(), Told{"nitro"}) << "he was a moment too early: it was changing gears";
 }
 
 TEST_F(WidgetTest, TheTopCanvasIsAboveAllOthersAndKeepsItsPlace) {

@@ -145,6 +145,9 @@ TEST_F(RaceScreenTest, AJoystickFollowsTheThumbThatCameDownThereUntilTheLine) {
     Player::Up();
     Player::Down(Vector2(80, 90)), slide({100, 150});
     ASSERT_EQ(input.steering, 1);
+    RaceController::Instance()->PlayerCar()->Dispatch(EventTypeConstants::DRIFT_FINISHED);
+    GameRun::Wait(0.1f);
+    EXPECT_EQ(input.steering, 1) << "a thumb that rests steers on after a drift";
     GoNearFinish();
     ASSERT_TRUE(Reaches(RacePhase::FinishStarted));
     GameRun::Wait(1);
