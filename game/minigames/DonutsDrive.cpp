@@ -21,11 +21,6 @@ bool DonutsDrive::IsFaster() const {
     return tachometerAngle > speedRangeIncrease.min && tachometerAngle < speedRangeIncrease.max;
 }
 
-bool DonutsDrive::NeedsGas() const {
-    constexpr float Moment = 0.4f;
-    return !hasBegun || idleTime > Moment;
-}
-
 void DonutsDrive::MoveNeedle(bool isHeld, float seconds) {
     constexpr float Rise = 150, Fall = 120, SlowFall = 10;  // at first it waits for the player
     hasBegun |= isHeld;

@@ -24,7 +24,6 @@ public:
     Range speedRangeIncrease;  // where the needle makes it faster
     Range speedRangeStable() const { return {speedRangeIncrease.min * 0.9f, speedRangeIncrease.max * 1.1f}; }
     bool IsFaster() const;            // right now
-    bool NeedsGas() const;            // never had any, or none for longer than a skilful moment
     float Needle(float share) const;  // so far into the green range
     Range Distances() const { return {least, most}; }
 

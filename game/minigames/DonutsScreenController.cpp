@@ -27,8 +27,7 @@
 
 namespace Game {
 
-FIELDS(DonutsScreenContext, DonutsCurrent, DonutsMax, Donuts, Speed, SpeedProgress, PrizeTimer, Title, Hint, CanStart,
-       NeedsGas, GasText)
+FIELDS(DonutsScreenContext, DonutsCurrent, DonutsMax, Donuts, Speed, SpeedProgress, PrizeTimer, Title, Hint, CanStart)
 FIELDS(DonutsScreenController, tachometer, pedalImage, fillerGood, fillerNormal, prizeProgress, gameUi,
        currentDonutAnimator)
 HANDLERS(DonutsScreenController, OnPauseClick, StartHandler, OnReturnHandler)
@@ -135,23 +134,18 @@ void DonutsScreenController::OnFrame() {
 }
 
 void DonutsScreenController::ShowTexts(const DonutsDrive& drive) {
-    const bool isLow = drive.tachometerAngle < drive.speedRangeIncrease.min;
-    const char* hint = "donuts_hint";
-    if (Minigame().Phase() == RacePhase::Go)
-        hint = drive.NeedsGas()                                       ? "donuts_hint"
-               : isLow                                                ? "donuts_more_gas"
-               : drive.tachometerAngle > drive.speedRangeIncrease.max ? "donuts_less_gas"
-                                                                      : "donuts_good";
-    context->NeedsGas =
-        !context->CanStart && Minigame().Phase() <= RacePhase::Go && (drive.NeedsGas() || GameTime::IsPaused());
-    // Who holds on in the green range shoots past it, and hardly comes back.
-    const char* gas = Input::Means() == InputMeans::Keyboard ? "donuts_tap_key" : "donuts_tap";
-    if (isLow) gas = "donuts_more_gas";
-    if (Minigame().Phase() < RacePhase::Go) gas = "donuts_ready";
-    context->GasText = LocalizationManager::Get(gas);
-    context->Hint = LocalizationManager::Get(hint);
     context->Title =
         LocalizationManager::Get(data.type == DonutsType::TwoPoints ? "eight_minigame" : "donuts_minigame");
+    if (!IsRunning()) return;
+    const char* hint = Input::Means() == InputMeans::Keyboard ? "donuts_ready_key" : "donuts_ready";
+    if (Minigame().Phase() == RacePhase::Go) {
+        hint = "donuts_tap";
+        if (drive.tachometerAngle < drive.speedRangeIncrease.min)
+            hint = "donuts_more_gas";
+        else if (drive.tachometerAngle > drive.speedRangeIncrease.max && !GameTime::IsPaused())  // gas ends the pause
+            hint = "donuts_less_gas";
+    }
+    context->Hint = LocalizationManager::Get(hint);
 }
 
 void DonutsScreenController::ShowNeedle(const DonutsCarControl& control) {

@@ -25,8 +25,6 @@ public:
     Property<std::string> PrizeTimer;   // until the next day begins
     Property<std::string> Title, Hint;  // which form, and what to do right now
     Property<bool> CanStart;            // it waits for a press
-    Property<bool> NeedsGas;            // or the run is lost
-    Property<std::string> GasText;      // how to give it
     TYPE_OF(DonutsScreenContext, Context)
 };
 

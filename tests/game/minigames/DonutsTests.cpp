@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <deque>
+
 #include "engine/input/Input.h"
 #include "engine/input/Keys.h"
 #include "engine/scene/Loop.h"
@@ -8,6 +10,7 @@
 #include "game/minigames/CarSelectionDonutsController.h"
 #include "game/minigames/DonutsCarControl.h"
 #include "game/minigames/DonutsMinigameController.h"
+#include "game/minigames/DonutsScreenController.h"
 #include "game/rules/CarBuilding.h"
 #include "game/rules/UserProfileExtensions.h"
 #include "game/ui/SplashScreenController.h"
@@ -29,16 +32,17 @@ protected:
         UiController::Instance()->ShowScreen(ScreenType::Donuts, New<DonutsData>(data));
         ASSERT_TRUE(GameRun::Until([] { return Run().Phase() == RacePhase::Go; }));
     }
-    // Keeps the needle in the middle of the green range.
-    static void Play(const std::string& picture) {
+    static bool IsBelowTheMiddle() {
+        const DonutsDrive& drive = Run().GetDonutsCarControl()->drive;
+        return drive.tachometerAngle < drive.Needle(0.5f);
+    }
+    static void Play(const std::string& picture, const std::function<bool()>& wantsGas = IsBelowTheMiddle) {
         bool isHeld = false;
         for (int frames = 0; frames < 3000 && Run().Phase() == RacePhase::Go; ++frames) {
-            bool wanted =
-                Run().GetDonutsCarControl()->drive.tachometerAngle < Run().GetDonutsCarControl()->drive.Needle(0.5f);
+            bool wanted = wantsGas();
             if (wanted != isHeld) (isHeld = wanted) ? Player::Down("Gas") : Player::Up();
             Loop::Advance(0.03f);
             if (frames == 90 || frames == 130) Looks::Save("minigames/" + picture + std::to_string(frames));
-            if (frames == 130) EXPECT_TRUE(Player::Reads("Good: follow the green"));
         }
         if (isHeld) Player::Up();
         EXPECT_EQ(Run().Phase(), RacePhase::AfterFinish);
@@ -58,6 +62,20 @@ TEST_F(DonutsTest, AreWonByWhoKeepsTheNeedleInTheGreenRange) {
     EXPECT_EQ(Profile().ChallengesProgress, 0);
     Player::Press("DonutsWin/Next");
     ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Map); }));
+}
+
+TEST_F(DonutsTest, AreWonByABeginnerWhoOnlyDoesWhatHeReads) {
+    Begin({});
+    constexpr size_t Late = 11;  // frames, a third of a second
+    std::deque<std::string> read;
+    int frame = 0;
+    Play("donuts_read_", [&] {
+        read.push_back(ContextOf<DonutsScreenContext>(Player::Find("Donuts"))->Hint);
+        if (read.size() > Late) read.pop_front();
+        const bool isTap = ++frame % 8 < 4;
+        return read.front() == "More gas: hold" || (read.front() != "Less gas: let go" && isTap);
+    });
+    EXPECT_EQ(Run().Donuts(), 5);
 }
 
 TEST_F(DonutsTest, WaitForWhoWentAwayBeforeTheyBegan) {
@@ -103,8 +121,7 @@ TEST_F(DonutsTest, AFigureEightOfAChallengeCountsWholeOnesAndPaysOnce) {
 
 TEST_F(DonutsTest, GoOnForWhoDoesAsTheyTellHimAndWaitForHimAfterAPause) {
     UiController::Instance()->ShowScreen(ScreenType::Donuts, New<DonutsData>());
-    ASSERT_TRUE(GameRun::Until([] { return Player::Sees("Donuts/GiveGas"); }));
-    EXPECT_TRUE(Player::Reads("Get ready to tap!"));
+    ASSERT_TRUE(GameRun::Until([] { return Player::Reads("Get ready to tap!"); }));
     auto tap = [] {
         Player::Down(Vector2(240, 90)), GameRun::Wait(0.12f);
         Player::Up(), GameRun::Wait(0.12f);
@@ -114,6 +131,9 @@ TEST_F(DonutsTest, GoOnForWhoDoesAsTheyTellHimAndWaitForHimAfterAPause) {
     for (int i = 0; i < 5; ++i) tap();
     const DonutsDrive& drive = Run().GetDonutsCarControl()->drive;
     EXPECT_GT(drive.speed, DonutsDrive::SPEED_MAX);
+    Player::Down("Gas"), GameRun::Wait(0.3f);
+    Player::Up();
+    EXPECT_TRUE(Player::Reads("Less gas: let go"));
     Player::Press("PauseButton");
     GameRun::Wait(0.5f);
     const float needle = drive.tachometerAngle;
@@ -124,7 +144,7 @@ TEST_F(DonutsTest, GoOnForWhoDoesAsTheyTellHimAndWaitForHimAfterAPause) {
     ASSERT_TRUE(Player::Sees("Pause/Resume")) << "this key gives no gas";
     Player::Press("Pause/Resume");
     GameRun::Wait(0.5f);
-    EXPECT_TRUE(Player::Reads("Keep tapping!"));
+    EXPECT_TRUE(Player::Reads("Keep tapping")) << "letting go would never end the pause";
     EXPECT_EQ(drive.tachometerAngle, needle);
     tap();
     EXPECT_NE(drive.tachometerAngle, needle);
@@ -133,13 +153,9 @@ TEST_F(DonutsTest, GoOnForWhoDoesAsTheyTellHimAndWaitForHimAfterAPause) {
 
 TEST_F(DonutsTest, AreLostByWhoLetsGoAndHearWhy) {
     Begin({});
-    EXPECT_TRUE(Player::Sees("Donuts/GiveGas")) << "there is no time for small print";
-    Player::Down("Gas");
-    GameRun::Wait(0.1f);
-    EXPECT_FALSE(Player::Sees("Donuts/GiveGas"));
-    Player::Up();
-    GameRun::Wait(0.5f);
-    EXPECT_TRUE(Player::Sees("Donuts/GiveGas"));
+    Player::Press("Gas");
+    GameRun::Wait(0.8f);
+    EXPECT_TRUE(Player::Reads("More gas: hold"));
     ASSERT_TRUE(GameRun::Until([] { return Player::Sees("DonutsLoose/Next"); }, 10));
     Player::Press(Key::Space);  // gas
     GameRun::Wait(0.5f);
