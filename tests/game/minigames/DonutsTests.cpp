@@ -144,7 +144,7 @@ TEST_F(DonutsTest, GoOnForWhoDoesAsTheyTellHimAndWaitForHimAfterAPause) {
     ASSERT_TRUE(Player::Sees("Pause/Resume")) << "this key gives no gas";
     Player::Press("Pause/Resume");
     GameRun::Wait(0.5f);
-    EXPECT_TRUE(Player::Reads("Keep tapping")) << "letting go would never end the pause";
+    EXPECT_TRUE(Player::Reads("Tap to keep")) << "letting go would never end the pause";
     EXPECT_EQ(drive.tachometerAngle, needle);
     tap();
     EXPECT_NE(drive.tachometerAngle, needle);
