@@ -17,12 +17,17 @@ namespace {
 constexpr float Slowing = 0.135f;   // what is left of the speed after a second
 constexpr float SpringTime = 0.1f;  // seconds in which two thirds of an overshoot are gone
 constexpr float WheelStep = 50;     // units a notch
+constexpr float Softness = 0.55f;   // of a pull over the end: what is left of it there, and less further on
 constexpr float Slowest = 1;        // units a second that nobody sees
 constexpr float Flying = 100;       // units a second; slower, and a finger still meets what it is meant for
 
 // The further over the end, the harder it goes: it never leaves more than the window's size.
 float Rubber(float over, float view) {
-    return view <= 0 ? 0 : (1 - 1 / (std::abs(over) * 0.55f / view + 1)) * view * Sign(over);
+    return view <= 0 ? 0 : (1 - 1 / (std::abs(over) * Softness / view + 1)) * view * Sign(over);
+}
+// How far it was pulled to be so far over.
+float Pulled(float over, float view) {
+    return std::abs(over) < view ? over / Softness / (1 - std::abs(over) / view) : over;
 }
 }  // namespace
 
@@ -98,6 +103,9 @@ void ScrollView::OnBeginDrag(const PointerEvent& event) {
     finger = event.pointer;
     pull = Vector2(0);
     startedAt = Content()->AnchoredPosition();
+    if (movement != ScrollMovement::Elastic || isBarDragged) return;
+    const Vector2 over = Over(), view = Viewport().Size();  // it may still spring back, or be held by the other thumb
+    startedAt += Vector2(Pulled(over.x, view.x), Pulled(over.y, view.y)) - over;
 }
 
 void ScrollView::OnDrag(const PointerEvent& event) {

@@ -16,7 +16,7 @@ struct ChampionshipSaveData {
     DateTime start;
     float time = 0;   // of the last won run, seconds
     float best = 0;   // of the fastest one; 0 in older saves
-    std::string car;  // of the last run, and the cards that it wore
+    std::string car;  // that drove it, and the cards that it wore
     List<std::string> cards;
     TYPE(ChampionshipSaveData)
 };

@@ -73,11 +73,22 @@ void CarsList::ApplyFilter(int index) {
     StartTask(Fill());
 }
 
+namespace {
+// Goes also with a list that is closed below it.
+struct PictureCover {
+    bool isUp;
+    ~PictureCover() {
+        if (isUp && SplashScreenController::IsInstantiated()) SplashScreenController::Instance()->Hide();
+    }
+};
+}  // namespace
+
 // One after the other: the first time, each picture is taken, behind a cover.
 Task<> CarsList::Fill() {
     auto* splash = SplashScreenController::Instance();
     const bool isCovered = !CarRenders::IsCarImagesAvailable() && !splash->IsActive();
     if (isCovered) co_await splash->ShowByType(SplashScreenType::DEFAULT);
+    const PictureCover cover{isCovered};
     for (int i = 0; i < cars.Count(); ++i) {
         if (!IsOfClass(*cars[i], classIndex)) continue;
         auto item = New<CarContext>(*cars[i]);
@@ -89,7 +100,6 @@ Task<> CarsList::Fill() {
         co_await NextFrame();
         if (item->IsSelected) RevealRow(*scrollerGrid, *item);
     }
-    if (isCovered) splash->Hide();
 }
 
 void CarsList::UpdateMarkers() {

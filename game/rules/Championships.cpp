@@ -139,8 +139,6 @@ Ptr<RaceData> MakeRace(const ChampionshipConfig& championship, const Ptr<CarData
     std::string id = std::to_string(championship.id);
     ChampionshipSaveData& entry = profile.ChampionshipSave[id];
     entry.start = profile.ChampionshipLastUpdate = GameDateTime::UtcNow();
-    entry.car = car->Model;
-    entry.cards = car->UpgradeCards;
     profile.ChampionshipLastID = id;
     profile.ChampionshipLastUCardsSet = car->UpgradeCards;
     SaveGame();
@@ -163,14 +161,18 @@ Ptr<CarData> CarOf(const ChampionshipSaveData& entry) {
 
 int BoardValue(float seconds) { return RoundToInt(seconds * 1000); }  // as its text is rounded
 
-float StoreTime(float seconds) {
+float StoreTime(float seconds, const CarData& car) {
     auto found = Profile().ChampionshipSave.find(Profile().ChampionshipLastID);
     if (found == Profile().ChampionshipSave.end()) return 0;
     ChampionshipSaveData& entry = found->second;
     float before = entry.time;
     if (seconds <= 0) return before;
-    entry.best = before > 0 ? std::min(BestTime(entry), seconds) : seconds;
+    entry.best = BestTime(entry);
     entry.time = seconds;
+    if (entry.best > 0 && entry.best <= seconds) return before;
+    entry.best = seconds;
+    entry.car = car.Model;
+    entry.cards = car.UpgradeCards;
     return before;
 }
 

@@ -41,9 +41,9 @@ std::string CarToBuy(const ChampionshipConfig& championship);  // a model that w
 // The race, and the note that it was begun; only while it is open. The car wears the cards of this race.
 Ptr<RaceData> MakeRace(const ChampionshipConfig& championship, const Ptr<CarData>& car);
 float BestTime(const ChampionshipSaveData& entry);      // the day's place goes by it; 0: never won
-Ptr<CarData> CarOf(const ChampionshipSaveData& entry);  // as it drove last; his active one where that isn't known
+Ptr<CarData> CarOf(const ChampionshipSaveData& entry);  // that drove it; his active one where that isn't known
 int BoardValue(float seconds);                          // whole milliseconds
 // Of the championship last started. Gives the time before, 0 when there was none.
-float StoreTime(float seconds);
+float StoreTime(float seconds, const CarData& car);
 
 }  // namespace Game::Championships

@@ -99,7 +99,8 @@ Booked Book(const RaceData& race, const RaceFigures& figures) {
     if (isFinished && !payment.isMinigame) DataModelUtils::AddOrUpdate(booked.prizes, {EXPERIENCE_CAR, 1});
 
     if (payment.count) payment.count();
-    if (payment.keepTime) booked.secondsBefore = payment.keepTime(figures.isWon ? figures.seconds : 0);
+    if (payment.keepTime)
+        booked.secondsBefore = payment.keepTime(figures.isWon ? figures.seconds : 0, *race.PlayerMember()->CarData);
     booked.winsBefore = CountSeries(race.Origin, figures);
     if (figures.isWon && payment.isDailyWin) DailyWins::CountWin();
     CountMissions(race, figures, isFinished);

@@ -8,14 +8,16 @@
 
 namespace Game {
 
+struct CarData;
 struct RaceData;
 
 // What a race pays by where it comes from, and what else is different there.
 struct RacePayment {
-    List<ResourceItem> prizes;                   // beside what lay on the road and the car's experience
-    std::function<void()> count;                 // changes the records that this origin keeps; none for most
-    float (*keepTime)(float seconds) = nullptr;  // of a won race, and gives the time before; none for most
-    bool isAtOnce = false;                       // else the hub hands the prizes out
+    List<ResourceItem> prizes;    // beside what lay on the road and the car's experience
+    std::function<void()> count;  // changes the records that this origin keeps; none for most
+    // Of a won race, and gives the time before; none for most.
+    float (*keepTime)(float seconds, const CarData& car) = nullptr;
+    bool isAtOnce = false;  // else the hub hands the prizes out
     bool paysPickups = true;
     bool isDailyWin = true;
     bool isMinigame = false;  // the car learns nothing, and no tutorial ends with it

@@ -402,6 +402,12 @@ TEST_F(WidgetTest, AListFollowsTheFingerThatBeganLast) {
     finger(1, InputEvent::Kind::FingerUp, 120);
     EXPECT_NEAR(finger(2, InputEvent::Kind::FingerMove, 100), 200, 1);
     finger(2, InputEvent::Kind::FingerUp, 100);
+    // Over its end, too, where it goes harder.
+    view.SetNormalizedPosition({0, 1});
+    finger(1, InputEvent::Kind::FingerDown, 0);
+    const float over = finger(1, InputEvent::Kind::FingerMove, -100);
+    finger(2, InputEvent::Kind::FingerDown, 0);
+    EXPECT_LT(finger(2, InputEvent::Kind::FingerMove, -20), over) << "it goes on, and doesn't jump back";
 }
 
 TEST_F(WidgetTest, TheMousePullsTheBarWhereTheListGoes) {

@@ -19,6 +19,7 @@
 #include "game/rules/SeriesUtils.h"
 #include "game/rules/UpgradeRules.h"
 #include "game/rules/UserProfileExtensions.h"
+#include "game/ui/SplashScreenController.h"
 #include "tests/game/garage/GarageFixture.h"
 #include "tests/support/GameRun.h"
 #include "tests/support/Heard.h"
@@ -595,6 +596,21 @@ TEST_F(Garage, TheCarRacesWithItsCardsAndALostRaceLeadsToMore) {
     EXPECT_EQ(Car().UpgradeCards[3], "tyre_DOVAVA_common");
     Player::Press("CarUpgradeCards/Home");
     EXPECT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Map); }));
+}
+
+// Two fingers press at once: the way to look at the car takes the tabs and their list away, which is taking pictures.
+TEST_F(Garage, NoCoverStaysOfAListThatIsGone) {
+    Enter();
+    GameRun::Wait(1);  // the tabs slide in
+    const Vector2 look = Player::PlaceOf("ShowModeButton/Look"), tab = Player::PlaceOf("NavigationPanel/Cars");
+    for (auto kind : {InputEvent::Kind::FingerDown, InputEvent::Kind::FingerUp}) {
+        Input::Inject({.kind = kind, .finger = 1, .position = look});
+        Input::Inject({.kind = kind, .finger = 2, .position = tab});
+        Player::Wait(0.02f);
+    }
+    auto isCovered = [] { return SplashScreenController::Instance()->IsActive(); };
+    ASSERT_TRUE(GameRun::Until(isCovered, 1));
+    EXPECT_TRUE(GameRun::Until([&] { return !isCovered(); }, 2));
 }
 
 void Garage::LookAtAll() {

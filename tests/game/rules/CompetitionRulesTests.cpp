@@ -145,14 +145,17 @@ TEST_F(Competitions, AChampionshipIsPaidAfterItsDay) {
     auto driven = New<CarData>(*Entry::CarsFor(Entry::Of(*championship))[0]);
     driven->UpgradeCards = {"engine_DOVAVA_common"};
     Championships::MakeRace(*championship, driven);
+    EXPECT_EQ(Championships::StoreTime(0, *driven), 0) << "a lost run leaves no time";
+    EXPECT_EQ(Championships::StoreTime(31.5f, *driven), 0);
+    auto slower = New<CarData>(*driven);
+    slower->UpgradeCards.clear();
+    Championships::MakeRace(*championship, slower);
+    EXPECT_EQ(Championships::StoreTime(32, *slower), 31.5f) << "the latest one counts here";
+    EXPECT_EQ(Championships::BestTime(Profile().ChampionshipSave.at(id)), 31.5f) << "the day's place goes by it";
     const std::string active = std::exchange(Profile().ActiveCarModel, "another");
     auto told = Championships::CarOf(Profile().ChampionshipSave.at(id));
-    EXPECT_TRUE(told && told->Model == driven->Model && told->UpgradeCards == driven->UpgradeCards);
+    EXPECT_TRUE(told && told->Model == driven->Model && told->UpgradeCards == driven->UpgradeCards) << "with that car";
     Profile().ActiveCarModel = active;
-    EXPECT_EQ(Championships::StoreTime(0), 0) << "a lost run leaves no time";
-    EXPECT_EQ(Championships::StoreTime(31.5f), 0);
-    EXPECT_EQ(Championships::StoreTime(32), 31.5f) << "the latest one counts here";
-    EXPECT_EQ(Championships::BestTime(Profile().ChampionshipSave.at(id)), 31.5f) << "the day's place goes by it";
     EXPECT_EQ(Championships::CountPrizes(), 0);
     EXPECT_TRUE(Championships::IsOpen(*championship));
 
