@@ -56,11 +56,10 @@ Task<> PlayerReady(Hold<StartLightsDialog> lights) {
 // True when the player had enough of it, not of the card that still covers it.
 Task<bool> SkippableWait(Ptr<RaceCameraModule> shot) {
     RaceKeys keys;
-    while (shot->IsActive()) {
+    for (;; co_await NextFrame()) {
         if (keys.AnyWentDown() && !SplashScreenController::Instance()->IsActive()) co_return true;
-        co_await NextFrame();
+        if (!shot->IsActive()) co_return false;  // asked last: a press in this picture counts, too
     }
-    co_return false;
 }
 
 }  // namespace

@@ -3,6 +3,8 @@
 #include "engine/scene/Loop.h"
 #include "engine/sound/AudioSource.h"
 #include "game/camera/CameraBlackOut.h"
+#include "game/camera/RaceCamera.h"
+#include "game/camera/StartCameraModules.h"
 #include "game/car/StartCarModifiers.h"
 #include "game/presentation/ScreenOverlay2.h"
 #include "game/race/RaceLooseController.h"
@@ -184,6 +186,25 @@ TEST_F(RaceOpeningTest, WhoEndsTheRollToHisPlaceIsAskedThereWhetherHeIsReady) {
     ASSERT_TRUE(GameRun::Until(isAsked));
     Player::Press(Key::Return);
     EXPECT_EQ(Phase(), RacePhase::Steady) << "one press is enough there, also while the camera is on its way";
+}
+
+// Also in the very picture in which the camera arrives.
+TEST_F(RaceOpeningTest, NoPressIsLostWhileHeIsAskedWhetherHeIsReady) {
+    auto isOnItsWay = [] {
+        return Scenes::FindFirst<RaceCamera>()->GetModule<RaceCameraModuleDragReady>()->IsActive();
+    };
+    Open(DescribeDrag(false));
+    ASSERT_TRUE(GameRun::Until(isOnItsWay));
+    int pictures = 0;
+    for (; isOnItsWay(); ++pictures) Loop::Advance(0.02f);
+    for (int early = 0; early < 4; ++early) {
+        RaceController::Instance()->Restart();
+        ASSERT_TRUE(GameRun::Until(isOnItsWay));
+        for (int i = early; i < pictures; ++i) Loop::Advance(0.02f);
+        ASSERT_EQ(Phase(), RacePhase::Ready);
+        Player::Press(Key::Space);
+        EXPECT_EQ(Phase(), RacePhase::Steady) << early << " pictures before";
+    }
 }
 
 TEST_F(RaceOpeningTest, ADoubleTapOnTheCardSkipsNothingBehindIt) {
