@@ -6,6 +6,7 @@
 #include "engine/core/Time.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/PointerEvents.h"
 
 namespace Engine {
 
@@ -26,10 +27,17 @@ const Tap* Repeated(Vector2 pixel) {
     return areNear(pixel, taps[1].pixel) && areNear(taps[0].pixel, taps[2].pixel) ? &taps[1] : nullptr;
 }
 
-// Whether he taps on where he has pressed something else, or nothing.
+// What a finger there presses, or else what it meets.
+SceneObject* WhatIsAt(Vector2 pixel) {
+    SceneObject* met = Canvas::AnyObjectAt(pixel);
+    SceneObject* widget = NearestWith<PointerClickHandler>(met);
+    return widget ? widget : met;
+}
+
+// Whether he taps on where something else was when he pressed there.
 bool IsUnread(Vector2 pixel) {
     const Tap* before = Repeated(pixel);
-    return before && (!before->widget || !IsOver(before->pixel, *before->widget));
+    return before && (!before->widget || WhatIsAt(before->pixel) != before->widget);
 }
 }  // namespace
 
@@ -43,7 +51,9 @@ bool HastyTaps::Refuses(Button* button, Vector2 pixel) {
     return true;
 }
 
-void HastyTaps::Add(const Tap& tap) {
+void HastyTaps::Add(Tap tap, bool wasThere) {
+    // Who misses a button has seen what lies there, unless he only taps on.
+    if (!tap.widget && wasThere && !IsUnread(tap.pixel)) tap.widget = WhatIsAt(tap.pixel);
     taps = {tap, taps[0], taps[1]};
     if (refused) refused->Rest(Pause);
 }

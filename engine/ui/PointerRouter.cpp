@@ -176,7 +176,8 @@ void PointerRouter::Release(int pointer, Vector2 pixel, PointerButton button) {
     if (pixel != track.event.position) Move(pointer, pixel);
     if (track.down) Tell<PointerUpHandler>(*track.down, track.event);
     const Tap tap{track.click, pixel, Time::Real()};
-    if (!track.isDragging) HastyTaps::Add(tap);
+    const bool wasThere = track.startedOver && IsOver(track.event.pressPosition, *track.startedOver);
+    if (!track.isDragging) HastyTaps::Add(tap, wasThere);
     SceneObject* over = track.event.over.Get();
     SceneObject* click = NearestWith<PointerClickHandler>(over);
     if (click && track.click.Get() == click && IsReachable(*click, pixel)) {

@@ -16,7 +16,8 @@ protected:
     }
     // A careful button in the middle, and dialogs over it whose own buttons lie there, too.
     static void MakeCovered(int dialogs, const std::string& more = "", int width = 148) {
-        std::string all = ButtonOf("Below", Format("careful='true' rect='centre {0} 44'", width)) + more;
+        std::string all = "<object rect='fill'><Image/></object>" +
+                          ButtonOf("Below", Format("careful='true' rect='centre {0} 44'", width)) + more;
         for (int i = 0; i < dialogs; ++i)
             all +=
                 "<object name='Dialog' rect='fill'><Image/><SayHolder/>"
@@ -65,6 +66,23 @@ TEST_F(HastyTapsTest, AreKnownHoweverHeTaps) {
     Tap(0), Tap(0.36f, -32), Tap(0.36f);  // misses it first
     for (int i = 0; i < 20; ++i) Tap(0.4f);
     EXPECT_EQ(Take(), Told{}) << "however long he goes on";
+}
+
+TEST_F(HastyTapsTest, ArentThoseOfWhoHasMissedTheButton) {
+    MakeCovered(0);
+    Tap(0, -32), Tap(0.36f);
+    EXPECT_EQ(Take(), Told{"Below"});
+    Player::Find("Below").SetActive(false);
+    Tap(1), Tap(0.36f);
+    Player::Find("Root").FindChild("Below")->SetActive(true);
+    Tap(0.36f);
+    EXPECT_EQ(Take(), Told{}) << "it wasn't there when he began";
+    SceneObject& below = Player::Find("Below");
+    below.SetActive(false);
+    Player::Wait(1), Player::Down(Vector2(640, 360));
+    below.SetActive(true);
+    Player::Wait(0.3f), Player::Up(), Tap(0.36f);
+    EXPECT_EQ(Take(), Told{}) << "nor when a thumb came down that steered until the line";
 }
 
 TEST_F(HastyTapsTest, OfTwoThumbsMeetWhatStays) {
