@@ -54,8 +54,11 @@ bool KeyButton::IsTooSoon() {
     if (calm == 0) return false;
     if (!IsPressable()) coveredAt = Time::Real();
     const bool isTooSoon = wasConfirm == (role != KeyButtonRole::Back) && Time::Real() - coveredAt < calm;
-    auto& button = Object().Get<Button>();
-    if (isTooSoon && button.careful && WentDown(role) && IsPressable()) coveredAt = Time::Real(), button.Rest(calm);
+    if (isTooSoon && WentDown(role) && IsPressable()) {
+        auto& button = Object().Get<Button>();
+        if (button.careful) coveredAt = Time::Real();
+        button.Rest(static_cast<float>(coveredAt + calm - Time::Real()));  // or it would seem dead
+    }
     return isTooSoon;
 }
 

@@ -21,8 +21,8 @@ class KeyButton : public Component {
 public:
     KeyButtonRole role = KeyButtonRole::Confirm;
     // Real seconds, from when it could first be pressed: an enter key that comes sooner after another one was meant for
-    // what stood here before. So it is with escape where the way back gives something up. Each of them begins a careful
-    // button's time anew and dims it, as a finger does.
+    // what stood here before. So it is with escape where the way back gives something up. It only dims the button until
+    // then, and begins a careful one's time anew, as a finger does.
     float calm = 0;
 
     static bool WentDown(KeyButtonRole role);       // and nothing has answered yet

@@ -4,6 +4,7 @@
 #include <regex>
 
 #include "engine/files/SafeFile.h"
+#include "engine/ui/Button.h"
 #include "tests/game/ui/GameUiFixture.h"
 
 namespace {
@@ -63,6 +64,8 @@ TEST_F(Keyboard, APressTooManyForADialogDoesNothingToWhatItCovered) {
         Player::Press(Key::Return);
         EXPECT_FALSE(above->IsOpened());
         EXPECT_EQ(below->IsOpened(), first == Key::Return) << "whoever went back with another key means it";
+        if (below->IsOpened())
+            EXPECT_TRUE(Player::Find("Message/Ok").Get<Button>().IsResting()) << "it would seem dead";
         Player::Wait(1);
         Player::Press(Key::Return);
         EXPECT_FALSE(below->IsOpened());
