@@ -15,7 +15,7 @@ FIELDS(KeyButton, role, calm)
 
 namespace {
 int64_t answered = -1;    // the frame
-bool wasConfirm = false;  // what was answered then
+Key lastKey = Key::None;  // what was answered then: escape, or enter for all others; none once he has clicked
 Ref<KeyButton> last;      // that was pressed
 int rests = 0;
 
@@ -24,7 +24,7 @@ bool IsWayBack(KeyButtonRole role) { return role == KeyButtonRole::Back || role 
 
 void KeyButton::Answer() {
     answered = Time::FrameCount();
-    wasConfirm = !Keys::WentDown(Key::Escape);
+    lastKey = Keys::WentDown(Key::Escape) ? Key::Escape : Key::Return;
 }
 
 bool KeyButton::HasAnswered() { return rests > 0 || answered == Time::FrameCount(); }
@@ -51,20 +51,21 @@ bool KeyButton::IsPressable() const {
 void KeyButton::OnEnabled() { coveredAt = Time::Real(); }
 
 bool KeyButton::IsTooSoon() {
-    if (calm == 0) return false;
-    if (!IsPressable()) coveredAt = Time::Real();
-    const bool isTooSoon = wasConfirm == (role != KeyButtonRole::Back) && Time::Real() - coveredAt < calm;
+    auto& button = Object().Get<Button>();
+    const float wait = button.careful ? 0.5f : calm;
+    if (wait > 0 && !IsPressable()) coveredAt = Time::Real();
+    const bool isOneMore = lastKey == (role == KeyButtonRole::Back ? Key::Escape : Key::Return);
+    const bool isTooSoon = isOneMore && Time::Real() < coveredAt + wait;
     if (isTooSoon && WentDown(role) && IsPressable()) {
-        auto& button = Object().Get<Button>();
         if (button.careful) coveredAt = Time::Real();
-        button.Rest(static_cast<float>(coveredAt + calm - Time::Real()));  // or it would seem dead
+        button.Rest(static_cast<float>(coveredAt + wait - Time::Real()));  // or it would seem dead
     }
     return isTooSoon;
 }
 
 void KeyButton::OnFrame() {
     // A button that was clicked would take the enter key for good.
-    if (PointerRouter::Selected() && !PointerRouter::WantsText()) PointerRouter::Select(nullptr);
+    if (PointerRouter::Selected() && !PointerRouter::WantsText()) PointerRouter::Select(nullptr), lastKey = Key::None;
     if (IsTooSoon() || !WentDown(role) || !IsPressable()) return;
     // Who presses enter twice means the same button both times.
     if (last.Get() != this && (Keys::IsSecond(Key::Return) || Keys::IsSecond(Key::Space))) return;

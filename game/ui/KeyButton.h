@@ -20,9 +20,8 @@ ENUM(KeyButtonRole)
 class KeyButton : public Component {
 public:
     KeyButtonRole role = KeyButtonRole::Confirm;
-    // Real seconds, from when it could first be pressed: an enter key that comes sooner after another one was meant for
-    // what stood here before. So it is with escape where the way back gives something up. It only dims the button until
-    // then, and begins a careful one's time anew, as a finger does.
+    // Real seconds, from when it could first be pressed: one more enter key in them was meant for what stood here
+    // before, and only dims the button. A careful one has its own, which each such key begins anew.
     float calm = 0;
 
     static bool WentDown(KeyButtonRole role);       // and nothing has answered yet
