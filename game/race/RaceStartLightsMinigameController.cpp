@@ -1,10 +1,8 @@
 #include "game/race/RaceStartLightsMinigameController.h"
 
-#include "engine/input/Keys.h"
 #include "engine/ui/Button.h"
 #include "game/car/RaceRun.h"
 #include "game/frame/EventManager.h"
-#include "game/ui/KeyButton.h"
 
 namespace Game {
 
@@ -26,11 +24,6 @@ void RaceStartLightsMinigameController::StartCountdown() {
     StartLightsDialog::StartCountdown();
     TapToBegin->SetActive(false);
     GoButton->SetActive(true);
-}
-
-void RaceStartLightsMinigameController::OnFrame() {
-    StartLightsDialog::OnFrame();
-    if (Keys::WentDown(Key::PadA) && KeyButton::IsFree(*GoButton)) GoButtonHandler();
 }
 
 void RaceStartLightsMinigameController::OnAllGreen() {

@@ -14,7 +14,6 @@ public:
     void GoButtonHandler();
 
     void OnCreated() override;
-    void OnFrame() override;
     TYPE_OF(RaceStartLightsMinigameController, StartLightsDialog)
 
 protected:

@@ -15,7 +15,6 @@
 #include "game/frame/LocalizationManager.h"
 #include "game/race/RaceController.h"
 #include "game/rules/ConfigurationsExtensions.h"
-#include "game/ui/KeyButton.h"
 
 namespace Game {
 
@@ -52,9 +51,6 @@ void RaceTyreMinigameController::OnFrame() {
     progressBar->Fill(percent);
     constexpr const char* Texts[] = {"tyres_way", "tyres_way_key", "tyres_way_pad"};  // by means
     wayText->SetText(LocalizationManager::Get(Texts[static_cast<size_t>(Input::Means())]));
-    // Enter presses the offer's button, and a gamepad's A as that of GO.
-    if (Keys::WentDown(Key::PadA))
-        if (auto* start = FindInChildren<KeyButton>(); start && KeyButton::IsFree(start->Object())) StartGame();
     const bool counts = isListening && !GameTime::IsPaused();
     FollowFingers(counts);
     if (counts && (Keys::WentDown(desiredKey) || Keys::WentDown(desiredPadKey)))

@@ -10,7 +10,7 @@
 
 namespace Game {
 
-ENUM_VALUES(KeyButtonRole, Confirm, Back, Pause, Both)
+ENUM_VALUES(KeyButtonRole, Confirm, Back, Pause, Both, Go)
 FIELDS(KeyButton, role, calm)
 
 namespace {
@@ -34,9 +34,11 @@ KeyButton::Rest::~Rest() { --rests; }
 
 bool KeyButton::WentDown(KeyButtonRole role) {
     if (HasAnswered()) return false;
-    bool isBack = role != KeyButtonRole::Confirm && Keys::WentDown(Key::Escape);
-    bool isConfirm = !IsWayBack(role) && (Keys::WentDown(Key::Return) || Keys::WentDown(Key::Space));
-    return isBack || isConfirm || (role == KeyButtonRole::Pause && Keys::WentDown(Key::PadStart));
+    const bool isEscape = (IsWayBack(role) || role == KeyButtonRole::Both) && Keys::WentDown(Key::Escape);
+    const bool isEnter = !IsWayBack(role) && (Keys::WentDown(Key::Return) || Keys::WentDown(Key::Space));
+    const bool isPad = (role == KeyButtonRole::Pause && Keys::WentDown(Key::PadStart)) ||
+                       (role == KeyButtonRole::Go && Keys::WentDown(Key::PadA));
+    return isEscape || isEnter || isPad;
 }
 
 bool KeyButton::IsFree(const SceneObject& object) {

@@ -11,6 +11,7 @@ enum class KeyButtonRole {
     Back,     // escape, and a phone's back button
     Pause,    // these and a gamepad's Start: into a race's pause, and out of it
     Both,     // the only way on
+    Go,       // enter, and a gamepad's A: before a race
 };
 ENUM(KeyButtonRole)
 
