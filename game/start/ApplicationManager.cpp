@@ -59,7 +59,7 @@ void ApplicationManager::OnSocialAccountChanged() {
 // Whoever wakes up the device by a key means no button, least of all that of the race's pause.
 static Task<> WakeUp() {
     constexpr float Drowsy = 1;  // the system may tell of that key a little later
-    KeyButton::Rest rest;
+    KeyButton::Silence silence;
     co_await RealSeconds(Drowsy);
 }
 

@@ -17,7 +17,7 @@ namespace {
 int64_t answered = -1;    // the frame
 Key lastKey = Key::None;  // what was answered then: escape, or enter for all others; none once he has clicked
 Ref<KeyButton> last;      // that was pressed
-int rests = 0;
+int silences = 0;
 
 bool IsWayBack(KeyButtonRole role) { return role == KeyButtonRole::Back || role == KeyButtonRole::Pause; }
 }  // namespace
@@ -27,10 +27,10 @@ void KeyButton::Answer() {
     lastKey = Keys::WentDown(Key::Escape) ? Key::Escape : Key::Return;
 }
 
-bool KeyButton::HasAnswered() { return rests > 0 || answered == Time::FrameCount(); }
+bool KeyButton::HasAnswered() { return silences > 0 || answered == Time::FrameCount(); }
 
-KeyButton::Rest::Rest() { ++rests; }
-KeyButton::Rest::~Rest() { --rests; }
+KeyButton::Silence::Silence() { ++silences; }
+KeyButton::Silence::~Silence() { --silences; }
 
 bool KeyButton::WentDown(KeyButtonRole role) {
     if (HasAnswered()) return false;

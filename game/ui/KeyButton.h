@@ -29,10 +29,10 @@ public:
     static bool IsFree(const SceneObject& object);  // nothing lies over its middle
     static void Answer();                           // for those who react without a button
     static bool HasAnswered();                      // the keys of this frame mean nothing more
-    struct Rest {                                   // while one lives, keys press nothing
-        Rest();
-        ~Rest();
-        Rest(const Rest&) = delete;
+    struct Silence {                                // while one lives, keys press nothing
+        Silence();
+        ~Silence();
+        Silence(const Silence&) = delete;
     };
 
     void OnEnabled() override;
