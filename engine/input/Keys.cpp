@@ -14,16 +14,15 @@ Set held, down, up;
 std::array<int, static_cast<size_t>(Key::Count)> turns{};  // in which they went down
 struct {
     Key key = Key::None;
-    double time = 0;  // real seconds; of a double press its first one
-    bool isSecond = false;
-} last;
+    double time = 0;  // real seconds
+} first;              // press of a key: one soon after it is the second of a double one
 bool Has(const Set& set, Key key) { return key > Key::None && key < Key::Count && set[static_cast<size_t>(key)]; }
 }  // namespace
 
 bool Keys::IsHeld(Key key) { return Has(held | down, key); }
 bool Keys::WentDown(Key key) { return Has(down, key); }
 bool Keys::WentUp(Key key) { return Has(up, key); }
-bool Keys::IsSecond(Key key) { return last.isSecond && last.key == key && WentDown(key); }
+bool Keys::IsSecond(Key key) { return WentDown(key) && first.key == key && first.time < Time::Real(); }
 
 Key Keys::LastHeld(Key one, Key other) {
     if (!IsHeld(one) || !IsHeld(other)) return IsHeld(one) ? one : IsHeld(other) ? other : Key::None;
@@ -53,8 +52,7 @@ void Keys::Set(Key key, bool isDown) {
     if (isDown) turns[place] = ++turn;
     if (isDown && !down[place]) {      // two within a frame are one
         constexpr double Quick = 0.3;  // real seconds, but for a picture that takes long: as for a double click
-        const bool isSecond = last.key == key && Time::Real() - Time::RealDelta() - last.time < Quick;
-        last = {key, isSecond ? last.time : Time::Real(), isSecond};
+        if (first.key != key || Time::Real() - Time::RealDelta() - first.time >= Quick) first = {key, Time::Real()};
     }
     (isDown ? down : up)[place] = true;
 }
@@ -62,7 +60,7 @@ void Keys::Set(Key key, bool isDown) {
 void Keys::ReleaseAll() {
     up |= held;
     held.reset();
-    last = {};
+    first = {};
 }
 
 }  // namespace Engine
