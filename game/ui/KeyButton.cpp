@@ -14,9 +14,9 @@ ENUM_VALUES(KeyButtonRole, Confirm, Back, Pause, Both, Go)
 FIELDS(KeyButton, role, calm)
 
 namespace {
-int64_t answered = -1;    // the frame
-Key lastKey = Key::None;  // what was answered then: escape, or enter for all others; none once he has clicked
-Ref<KeyButton> last;      // that was pressed
+int64_t answered = -1;  // the frame
+bool wasEnter = false;  // that was answered then, and he hasn't clicked since: who clicks has looked
+Ref<KeyButton> last;    // that was pressed
 int silences = 0;
 
 bool IsWayBack(KeyButtonRole role) { return role == KeyButtonRole::Back || role == KeyButtonRole::Pause; }
@@ -24,7 +24,7 @@ bool IsWayBack(KeyButtonRole role) { return role == KeyButtonRole::Back || role 
 
 void KeyButton::Answer() {
     answered = Time::FrameCount();
-    lastKey = Keys::WentDown(Key::Escape) ? Key::Escape : Key::Return;
+    wasEnter = !Keys::WentDown(Key::Escape);
 }
 
 bool KeyButton::HasAnswered() { return silences > 0 || answered == Time::FrameCount(); }
@@ -56,8 +56,7 @@ bool KeyButton::IsTooSoon() {
     auto& button = Object().Get<Button>();
     const float wait = button.careful ? 0.5f : calm;
     if (wait > 0 && !IsPressable()) coveredAt = Time::Real();
-    const bool isOneMore = lastKey == (role == KeyButtonRole::Back ? Key::Escape : Key::Return);
-    const bool isTooSoon = isOneMore && Time::Real() < coveredAt + wait;
+    const bool isTooSoon = (wasEnter || role == KeyButtonRole::Back) && Time::Real() < coveredAt + wait;
     if (isTooSoon && WentDown(role) && IsPressable()) {
         if (button.careful) coveredAt = Time::Real();
         button.Rest(static_cast<float>(coveredAt + wait - Time::Real()));  // or it would seem dead
@@ -67,7 +66,7 @@ bool KeyButton::IsTooSoon() {
 
 void KeyButton::OnFrame() {
     // A button that was clicked would take the enter key for good.
-    if (PointerRouter::Selected() && !PointerRouter::WantsText()) PointerRouter::Select(nullptr), lastKey = Key::None;
+    if (PointerRouter::Selected() && !PointerRouter::WantsText()) PointerRouter::Select(nullptr), wasEnter = false;
     if (IsTooSoon() || !WentDown(role) || !IsPressable()) return;
     // Who presses enter twice means the same button both times.
     if (last.Get() != this && (Keys::IsSecond(Key::Return) || Keys::IsSecond(Key::Space))) return;

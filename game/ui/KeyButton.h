@@ -22,7 +22,8 @@ class KeyButton : public Component {
 public:
     KeyButtonRole role = KeyButtonRole::Confirm;
     // Real seconds, from when it could first be pressed: one more enter key in them was meant for what stood here
-    // before, and only dims the button. A careful one has its own, which each such key begins anew.
+    // before, and only dims the button. So was any escape where the way back is careful. A careful button has its own
+    // time, which each such key begins anew.
     float calm = 0;
 
     static bool WentDown(KeyButtonRole role);       // and nothing has answered yet

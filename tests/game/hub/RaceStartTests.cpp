@@ -357,8 +357,10 @@ TEST_F(RaceStart, ACrateWithoutAPlaceWaitsForTheWindowThatHeHasOpened) {
     EXPECT_FALSE(Player::Sees("NoFreeCrateSlotsAlert")) << "above the crate that opens";
     Player::Press("LeagueCrateOpeningDialog/Skip");
     GameRun::Wait(0.2f);
-    Player::Press("All/Take");
-    EXPECT_TRUE(GameRun::Until([] { return Player::Sees("NoFreeCrateSlotsAlert/Close"); }));
+    Player::Press(Key::Return);
+    ASSERT_TRUE(GameRun::Until([] { return Player::Sees("NoFreeCrateSlotsAlert/Close"); }));
+    Player::Press(Key::Escape);
+    EXPECT_TRUE(Player::Sees("NoFreeCrateSlotsAlert")) << "it has just come, whatever he pressed before";
 }
 
 TEST_F(RaceStart, ALevelAndAPurchaseWaitForTheWindowThatHeHasOpened) {
