@@ -7,7 +7,7 @@
 
 namespace Game {
 
-FIELDS(QuietButton, seconds)
+FIELDS(QuietButton)
 
 void QuietButton::OnEnabled() {
     touched = Time::Real();
@@ -15,10 +15,11 @@ void QuietButton::OnEnabled() {
 }
 
 void QuietButton::OnFrame() {
+    constexpr double Quiet = 3;  // seconds
     auto& button = Object().Get<Button>();
     for (const Touch& touch : Touches::All())  // a finger that presses it must not disable it before it is lifted
         if (!button.interactable || touch.phase == TouchPhase::Ended) touched = Time::Real();
-    button.SetInteractable(Time::Real() - touched > seconds);
+    button.SetInteractable(Time::Real() - touched > Quiet);
 }
 
 }  // namespace Game

@@ -9,8 +9,6 @@ namespace Game {
 // children tap on whatever comes up, and who means it stops to read.
 class QuietButton : public Component {
 public:
-    float seconds = 3;
-
     void OnEnabled() override;
     void OnFrame() override;
     TYPE_OF(QuietButton, Component)
