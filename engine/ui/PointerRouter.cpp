@@ -22,6 +22,7 @@ struct PointerRouter::Track {
     Ref<SceneObject> startedOver;
     std::vector<Ref<SceneObject>> entered;
     bool isDown = false, isDragging = false, startedOverUi = false;
+    bool isTaken = false;  // its press was for something else
 };
 
 namespace {
@@ -119,7 +120,7 @@ void PointerRouter::Press(int pointer, Vector2 pixel, PointerButton button) {
     Hover(track, over);
     over = track.event.over.Get();
     track.isDown = true;
-    track.isDragging = false;
+    track.isDragging = track.isTaken = false;
     track.startedOver = over;
     track.startedOverUi = over;
     track.down = NearestWith<PointerDownHandler>(over);
@@ -203,6 +204,7 @@ void PointerRouter::TakePress(int pointer) {
     Track& track = Of(pointer);
     if (track.down) Tell<PointerUpHandler>(*track.down, track.event);
     track.event.pressed = track.down = track.click = nullptr;
+    track.isTaken = true;
 }
 
 void PointerRouter::Hold(SceneObject& object) {
@@ -210,9 +212,12 @@ void PointerRouter::Hold(SceneObject& object) {
         const SceneObject* held = track.down && track.down->IsActive() ? track.down.Get() : nullptr;
         const bool isFree = !held || (held != &object && held->Find<HeldButton>());
         const bool isHeard = track.isDown && !track.isDragging && !track.event.isSecond;
-        if (!isFree || !isHeard || !IsOver(track.event.position, object)) continue;
-        TakePress(pointer);
+        // A thumb that stays where it pressed a button holds nothing below that.
+        const bool rests = track.isTaken && Tap{.pixel = track.event.pressPosition}.IsNear(track.event.position);
+        if (!isFree || !isHeard || rests || !IsOver(track.event.position, object)) continue;
+        if (track.down) Tell<PointerUpHandler>(*track.down, track.event);
         track.event.pressed = track.down = object;
+        track.click = nullptr;
         track.drag = NearestWith<DragHandler>(&object);
         Tell<PointerDownHandler>(object, track.event);
     }

@@ -270,6 +270,22 @@ TEST_F(WidgetTest, AButtonPressedWhileDrivingIsHeardOnceUnderTheThumbThatStaysTh
     button.SetInteractable(true);
     Player::Up();
     EXPECT_EQ(Take(), Told{"nitro"}) << "he was a moment too early: it was changing gears";
+    Make(
+        "<object name='Pedal' rect='centre 96 96'><Image/><HeldButton down='Say(pedal)'/></object>"
+        "<object name='Go' rect='centre 96 96'><Image/><Button click='Say(go)' atOnce='true'/></object>");
+    Player::Down("Go");
+    Player::Find("Go").SetActive(false);
+    Player::Wait(0.1f);
+    EXPECT_EQ(Take(), Told{"go"}) << "what lies below it waits for another thumb";
+    Player::Move(Player::PlaceOf("Pedal") + Vector2(40, 0)), Player::Wait(0.1f);
+    EXPECT_EQ(Take(), Told{"pedal"}) << "or until this one moves on";
+    Player::Up();
+    Make(
+        "<object name='Drift' rect='centre 96 96 -100 0'><Image/><HeldButton down='Say(drift)'/></object>"
+        "<object name='Shift' rect='centre 96 96'><Image/><Button click='Say(shift)' atOnce='true'/></object>");
+    Player::Down("Shift"), Player::Move(Player::PlaceOf("Drift"));
+    EXPECT_EQ(Take(), (Told{"shift", "drift"})) << "he slides on to what lies beside it";
+    Player::Up();
 }
 
 TEST_F(WidgetTest, TheTopCanvasIsAboveAllOthersAndKeepsItsPlace) {
