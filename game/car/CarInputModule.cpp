@@ -22,18 +22,27 @@ const TouchInputModuleBase::TouchData* TouchInputModuleBase::CalculateTouchInfo(
     // Nobody looks in a pause, nor before the green light: who has a finger there afterwards begins to hold it then.
     if (Time::FrameCount() > lastFrame + 1) touchCache = {};
     lastFrame = Time::FrameCount();
+    for (TouchData& data : touchCache)
+        if (data.isLifted) data = {};
     const TouchData* wiped = nullptr;
     for (const Touch& touch : Touches::All()) {
         if (touch.isWheel) continue;
         TouchData& data = touchCache[static_cast<size_t>(touch.finger)];
+        const InputType before = data.inputType;
         Follow(touch, data);
-        if (touch.phase != TouchPhase::Began && Wipes(data)) wiped = &data;
+        const bool wipes = touch.phase != TouchPhase::Began && Wipes(data);
+        // On a slow device a short tap or wipe is over before the next picture: what is new in it still counts once.
+        if (data.isLifted && data.inputType == before)
+            data = {};
+        else if (wipes)
+            wiped = &data;
     }
     return wiped;
 }
 
 void TouchInputModuleBase::Follow(const Touch& touch, TouchData& data) const {
-    if (touch.phase == TouchPhase::Ended || touch.phase == TouchPhase::Cancelled) {
+    data.isLifted = touch.phase == TouchPhase::Ended;
+    if (touch.phase == TouchPhase::Cancelled || (data.isLifted && !data.isHeld)) {
         data = {};
         return;
     }
@@ -42,7 +51,7 @@ void TouchInputModuleBase::Follow(const Touch& touch, TouchData& data) const {
         data = {.id = touch.finger,
                 .isHeld = true,
                 .isTaken = isNew && IsTaken(touch.finger),
-                .beganPosition = touch.position};
+                .beganPosition = isNew ? touch.position - touch.delta : touch.position};
     else
         data.time += Time::Delta();
     data.currentPosition = touch.position;

@@ -40,7 +40,8 @@ protected:
     struct TouchData {
         int id = 0;
         bool isHeld = false;
-        bool isTaken = false;  // by a button
+        bool isTaken = false;   // by a button
+        bool isLifted = false;  // since the last frame
         InputType inputType = InputType::None;
         Vector2 beganPosition{0}, currentPosition{0};
         float time = 0;  // held

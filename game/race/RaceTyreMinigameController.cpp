@@ -87,7 +87,7 @@ void RaceTyreMinigameController::FollowFingers(bool counts) {
     for (const Touch& touch : Touches::All()) {
         if (touch.isWheel) continue;
         Vector2& began = fingersBegan[static_cast<size_t>(touch.finger)];
-        if (touch.phase == TouchPhase::Began) began = touch.position;
+        if (touch.phase == TouchPhase::Began) began = touch.position - touch.delta;
         const bool turns = glm::dot(touch.delta, desired) < 0;
         if (!turns && touch.phase != TouchPhase::Ended) continue;
         const Vector2 end = turns ? touch.position - touch.delta : touch.position;

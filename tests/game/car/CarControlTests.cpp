@@ -201,6 +201,26 @@ TEST_F(CarControlTest, AWipeThatIsHeldIsOneNitro) {
     EXPECT_EQ(started, 1);
 }
 
+// A slow device draws ten pictures a second.
+TEST_F(CarControlTest, WhatAFingerDoesBetweenTwoPicturesCountsOnce) {
+    auto tell = [](InputEvent::Kind kind, Vector2 place) {
+        Engine::Input::Inject({.kind = kind, .finger = 1, .position = place});
+    };
+    EventManager::DispatchEvent(SetActiveInputEvent(true));
+    tell(InputEvent::Kind::FingerDown, {100, 200});
+    tell(InputEvent::Kind::FingerUp, {100, 200});
+    int steered = 0;
+    for (int i = 0; i < 5; ++i) Step(), steered += player->steeringInput < 0;
+    EXPECT_EQ(steered, 1);
+    EXPECT_FALSE(player->isNitro);
+    tell(InputEvent::Kind::FingerDown, {100, 200});
+    tell(InputEvent::Kind::FingerMove, {100, 400});
+    tell(InputEvent::Kind::FingerUp, {100, 400});
+    for (int i = 0; i < 3; ++i) Step();
+    EXPECT_TRUE(player->isNitro);
+    EXPECT_EQ(player->steeringInput, 0);
+}
+
 TEST_F(CarControlTest, WhereNitroHasNoPowerItNeverStarts) {
     player->carParams->parameters->NitroCoeff = 0;
     player->carParams->Recalculate();
