@@ -30,7 +30,10 @@ const TouchInputModuleBase::TouchData* TouchInputModuleBase::CalculateTouchInfo(
         TouchData& data = touchCache[static_cast<size_t>(touch.finger)];
         const InputType before = data.inputType;
         Follow(touch, data);
-        const bool wipes = touch.phase != TouchPhase::Began && Wipes(data);
+        // One that has just come down may still wipe. On a slow device it has been there for a while already, and would
+        // steer through half of a bend only.
+        const bool isRead = touch.phase != TouchPhase::Began || Time::RealDelta() > LONG_PICTURE;
+        const bool wipes = isRead && Wipes(data);
         // On a slow device a short tap or wipe is over before the next picture: what is new in it still counts once.
         if (data.isLifted && data.inputType == before)
             data = {};

@@ -54,6 +54,7 @@ protected:
 
 private:
     static constexpr float MIN_HEIGHT_SWIPE_PERCENT = 0.1f, HEIGHT_ERROR_PERCENT = 0.05f;
+    static constexpr float LONG_PICTURE = 0.04f;  // seconds
     void Follow(const Engine::Touch& touch, TouchData& data) const;
     static bool Wipes(TouchData& data);  // finds out what the finger does; true for a wipe that counts
     int64_t lastFrame = 0;               // in which the fingers were read

@@ -221,6 +221,17 @@ TEST_F(CarControlTest, WhatAFingerDoesBetweenTwoPicturesCountsOnce) {
     EXPECT_EQ(player->steeringInput, 0);
 }
 
+TEST_F(CarControlTest, AThumbSteersInTheFirstLongPictureThatShowsItAndInNoneWithoutIt) {
+    constexpr float Long = 0.1f;
+    EventManager::DispatchEvent(SetActiveInputEvent(true));
+    Loop::Advance(Long);
+    for (auto [kind, steering] : {std::pair{InputEvent::Kind::FingerDown, -1}, {InputEvent::Kind::FingerUp, 0}}) {
+        Engine::Input::Inject({.kind = kind, .finger = 1, .position = {100, 200}});
+        Loop::Advance(Long);
+        EXPECT_EQ(player->steeringInput, steering);
+    }
+}
+
 TEST_F(CarControlTest, WhereNitroHasNoPowerItNeverStarts) {
     player->carParams->parameters->NitroCoeff = 0;
     player->carParams->Recalculate();
