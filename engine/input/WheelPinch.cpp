@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "engine/core/Time.h"
 #include "engine/input/Touches.h"
 #include "engine/ui/Canvas.h"
 
@@ -13,15 +14,17 @@ constexpr int64_t FirstFinger = -11, SecondFinger = -12;  // sources that no rea
 constexpr float Start = 0.3f, Least = 0.05f, Most = 1;    // between the fingers, in screen heights
 constexpr float SpreadOfNotch = 0.06f;                    // screen heights
 constexpr float TurnOfNotch = 6;                          // degrees
-constexpr float Share = 0.4f, Rest = 0.002f;  // what is done of the way that is left in a frame; when it is done whole
-constexpr float Longest = 0.2f;               // at once: fingers that were just put down have room for it
+constexpr float Share = 0.4f;                             // of the way that is left, done in a sixtieth of a second
+constexpr float Rest = 0.002f;                            // what isn't worth another frame
+constexpr float Longest = 0.2f;                           // at once: fingers that were just put down have room for it
 
 bool areDown = false;
 Vector2 middle{0};
 float distance = Start, angle = 0, spreadLeft = 0, turnLeft = 0;
 
 float NextPart(float& left, float rest, float longest) {
-    float step = std::abs(left) <= rest ? left : Clamp(left * Share, -longest, longest);
+    const float stays = std::pow(1 - Share, 60 * Time::RealDelta());
+    const float step = Clamp(std::abs(left) * stays <= rest ? left : left * (1 - stays), -longest, longest);
     left -= step;
     return step;
 }

@@ -125,6 +125,13 @@ TEST_F(InputTests, TheMouseIsAFingerAndItsWheelTwo) {
     play();
     EXPECT_NEAR(spread, 0, 0.1f);
     EXPECT_NEAR(turned, 30, 0.1f);
+
+    // Nothing can be dragged as long as they lie there.
+    Input::Inject({.kind = Did::Wheel, .notches = {0, 4}});
+    int frames = 0;
+    do Loop::Advance(0.1f);
+    while (Touches::Count() > 0 && ++frames < 20);
+    EXPECT_LT(frames, 5) << "a slow device draws few of them";
 }
 
 TEST_F(InputTests, KeysGoDownOnceAndBelongToATextFieldWhileItIsWritten) {
