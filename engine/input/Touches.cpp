@@ -33,6 +33,10 @@ int FreeNumber(int lowest) {
 
 const List<Touch>& Touches::All() { return touches; }
 
+int Touches::Held() {
+    return static_cast<int>(std::ranges::count_if(tracks, [](const Track& track) { return !track.lifted; }));
+}
+
 void Touches::NextFrame() {
     for (size_t i = touches.size(); i-- > 0;) {
         Touch& touch = touches[i];

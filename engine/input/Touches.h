@@ -25,6 +25,7 @@ public:
     static constexpr int Most = 10;
     static const List<Touch>& All();
     static int Count() { return All().Count(); }
+    static int Held();  // without those that were lifted since the last frame
 
 private:
     friend class Input;

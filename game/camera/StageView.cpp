@@ -35,8 +35,8 @@ void StageView::OnPointerDown(const PointerEvent& event) {
 void StageView::OnDrag(const PointerEvent& event) {
     Vector2 units = event.delta / Canvas::Of(Object())->PixelsPerUnit();
     moved += Length(units);
-    if (Touches::Count() > 1) moved += TapWay;
-    if (auto* camera = OrbitCamera::Current(); camera && Touches::Count() < 2) camera->Turn(units);
+    if (Touches::Held() > 1) moved += TapWay;
+    if (auto* camera = OrbitCamera::Current(); camera && Touches::Held() < 2) camera->Turn(units);
 }
 
 void StageView::OnPointerUp(const PointerEvent& event) {

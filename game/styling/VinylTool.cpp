@@ -138,7 +138,7 @@ void VinylTool::OnPointerDown(const PointerEvent& event) {
 
 void VinylTool::OnDrag(const PointerEvent& event) {
     if (!isGripped || event.pointer != finger) return PassOn<DragHandler>(Object(), event);
-    if (Touches::Count() > 1) {
+    if (Touches::Held() > 1) {
         hasSlipped = true;
         return;
     }
@@ -215,7 +215,7 @@ void PanelToMovedVinyl::OnPointerDown(const PointerEvent& event) {
 }
 
 void PanelToMovedVinyl::OnDrag(const PointerEvent& event) {
-    if (Touches::Count() > 1) return;
+    if (Touches::Held() > 1) return;
     Vector2 way = FromMiddle(event.position);
     if (!isUsingScaleAndRotation)
         tool->MoveVinyl(event.delta / Canvas::Of(Object())->PixelsPerUnit());

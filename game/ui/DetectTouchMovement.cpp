@@ -12,6 +12,9 @@ void DetectTouchMovement::Calculate() {
     if (touches.Count() != 2) return;
     const Touch &a = touches[0], &b = touches[1];
     if (a.phase != TouchPhase::Moved && b.phase != TouchPhase::Moved) return;
+    // A tap right before a drag: where pictures take long, both lie in one.
+    auto isGone = [](const Touch& touch) { return touch.phase >= TouchPhase::Ended && touch.delta == Vector2(0); };
+    if (isGone(a) || isGone(b)) return;
 
     Vector2 now = b.position - a.position, before = now - (b.delta - a.delta);
     if (float by = Length(now) - Length(before); by != 0) {

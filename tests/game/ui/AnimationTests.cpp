@@ -1,3 +1,4 @@
+#include "engine/input/Touches.h"
 #include "engine/ui/ProgressBar.h"
 #include "game/ui/AlwaysInteractableButton.h"
 #include "game/ui/AlwaysMoveToEnd.h"
@@ -149,6 +150,17 @@ TEST_F(UiAnimationTest, TwoFingersPinchAndTurn) {
         touch(Kind::FingerUp, 2, first + one.to);
         Player::Wait(0.06f);
     }
+    // A quick tap and the drag after it are one finger, also when both begin between two pictures.
+    for (Kind kind : {Kind::FingerDown, Kind::FingerUp}) touch(kind, 1, {500, 300});
+    touch(Kind::FingerDown, 1, {506, 300});
+    Player::Wait(0.02f);
+    touch(Kind::FingerMove, 1, {600, 300});
+    Player::Wait(0.02f);
+    EXPECT_EQ(Touches::Held(), 1);
+    DetectTouchMovement::Calculate();
+    EXPECT_EQ(DetectTouchMovement::pinchDistanceDelta, 0);
+    touch(Kind::FingerUp, 1, {600, 300});
+    Player::Wait(0.06f);
 }
 
 // --------------------------------------------------------------------------------------------- after a splash overlay
