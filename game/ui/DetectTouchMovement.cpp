@@ -11,10 +11,10 @@ void DetectTouchMovement::Calculate() {
     const auto& touches = Touches::All();
     if (touches.Count() != 2) return;
     const Touch &a = touches[0], &b = touches[1];
-    if (a.phase != TouchPhase::Moved && b.phase != TouchPhase::Moved) return;
-    // A tap right before a drag: where pictures take long, both lie in one.
+    // Where pictures take long, a tap and the drag after it lie in the same one: that is one finger, not two.
+    auto isNew = [](const Touch& touch) { return touch.phase == TouchPhase::Began; };
     auto isGone = [](const Touch& touch) { return touch.phase >= TouchPhase::Ended && touch.delta == Vector2(0); };
-    if (isGone(a) || isGone(b)) return;
+    if (isGone(a) || isGone(b) || ((isNew(a) || isNew(b)) && Touches::Held() < 2)) return;
 
     Vector2 now = b.position - a.position, before = now - (b.delta - a.delta);
     if (float by = Length(now) - Length(before); by != 0) {

@@ -161,6 +161,24 @@ TEST_F(UiAnimationTest, TwoFingersPinchAndTurn) {
     EXPECT_EQ(DetectTouchMovement::pinchDistanceDelta, 0);
     touch(Kind::FingerUp, 1, {600, 300});
     Player::Wait(0.06f);
+    // A quick pinch counts as a whole, also when it takes no more than two pictures.
+    float apart = 0;
+    auto spread = [&](Kind kind, float by) { touch(kind, 1, {500 - by, 300}), touch(kind, 2, {600 + by, 300}); };
+    auto look = [&] {
+        Player::Wait(0.02f);
+        DetectTouchMovement::Calculate();
+        apart += DetectTouchMovement::pinchDistanceDelta;
+    };
+    spread(Kind::FingerDown, 0), spread(Kind::FingerMove, 20), look();
+    spread(Kind::FingerMove, 30), spread(Kind::FingerUp, 30), look();
+    EXPECT_EQ(apart, 60);
+    look();
+    EXPECT_EQ(apart, 60);
+    touch(Kind::FingerDown, 1, {500, 300}), look();
+    touch(Kind::FingerDown, 2, {600, 300}), touch(Kind::FingerMove, 2, {640, 300}), look();  // a picture later
+    EXPECT_EQ(apart, 100);
+    for (int finger : {1, 2}) touch(Kind::FingerUp, finger, {finger == 1 ? 500.f : 640.f, 300});
+    Player::Wait(0.06f);
 }
 
 // --------------------------------------------------------------------------------------------- after a splash overlay
