@@ -126,7 +126,9 @@ void ScrollView::OnDrag(const PointerEvent& event) {
 Vector2 ScrollView::DragWeight() const { return glm::max(Switches(), Vector2(1 / 6.f)); }
 
 void ScrollView::OnEndDrag(const PointerEvent& event) {
-    if (event.pointer == finger) dragged = false;
+    if (event.pointer != finger) return;
+    isFlicked = dragged;
+    dragged = false;
 }
 
 void ScrollView::OnScroll(const PointerEvent& event) {
@@ -149,6 +151,12 @@ void ScrollView::OnLateFrame() {
     RectTransform* rect = Content();
     if (!rect) return;
     const float time = Time::RealDelta();
+    // On a slow device a quick wipe is over before the next picture. A finger that rested only slips as it is lifted.
+    if ((dragged || isFlicked) && !isBarDragged && inertia && time > 0) {
+        const Vector2 followed = Lerp(speed, (rect->AnchoredPosition() - last) / time, std::min(time * 10, 1.f));
+        if (dragged || Length(followed) > std::max(Length(speed), Flying)) speed = followed;
+    }
+    isFlicked = false;
     Vector2 over = movement == ScrollMovement::Unrestricted ? Vector2(0) : Over();
     if (!dragged && over != Vector2(0)) {
         bool ends = movement == ScrollMovement::Clamped || Length(over) < 0.1f;
@@ -161,8 +169,6 @@ void ScrollView::OnLateFrame() {
         Shift(speed * time);
     }
     Vector2 now = rect->AnchoredPosition(), size = rect->Size() + Viewport().Size();
-    if (dragged && !isBarDragged && inertia && time > 0)
-        speed = Lerp(speed, (now - last) / time, std::min(time * 10, 1.f));
     if (now == last && size == lastSize) return;
     bool moved = now != last;
     last = now, lastSize = size;

@@ -32,7 +32,7 @@ public:
     void SetNormalizedPosition(Vector2 position);
     // The shortest way that shows it whole, and so much around it.
     void Reveal(const RectTransform& item, float margin = 0);
-    void StopMovement() { speed = Vector2(0); }
+    void StopMovement() { speed = Vector2(0), isFlicked = false; }
 
     void OnPotentialDrag(const PointerEvent& event) override;
     void OnBeginDrag(const PointerEvent& event) override;
@@ -56,7 +56,8 @@ private:
     Vector2 speed{0}, pull{0};  // units a second; how far the pointer went since the drag began
     Vector2 startedAt{0}, last{0}, lastSize{0};
     bool dragged = false, isBarDragged = false;
-    int finger = 0;  // that drags it: the last one that began
+    bool isFlicked = false;  // let go since the last frame
+    int finger = 0;          // that drags it: the last one that began
 };
 
 }  // namespace Engine

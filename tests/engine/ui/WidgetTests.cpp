@@ -426,6 +426,45 @@ TEST_F(WidgetTest, AListFollowsTheFingerThatBeganLast) {
     EXPECT_LT(finger(2, InputEvent::Kind::FingerMove, -20), over) << "it goes on, and doesn't jump back";
 }
 
+// A slow device draws ten pictures a second.
+TEST_F(WidgetTest, AListFliesOnAfterAWipeThatIsOverBeforeTheNextPicture) {
+    Make(Rows(40));
+    auto& view = Player::Find("List").Get<ScrollView>();
+    Player::Wait(0.1f);
+    const Vector2 place = Player::PlaceOf("Row3");
+    auto finger = [&](InputEvent::Kind kind, float y) {
+        Input::Inject({.kind = kind, .finger = 1, .position = place + Vector2(0, y)});
+    };
+    auto wipe = [&] {
+        finger(InputEvent::Kind::FingerDown, 0);
+        for (float y : {40.f, 80.f, 120.f}) finger(InputEvent::Kind::FingerMove, y);
+        finger(InputEvent::Kind::FingerUp, 120);
+    };
+    auto moved = [&] { return view.Content()->AnchoredPosition().y; };
+    wipe();
+    Loop::Advance(0.1f);
+    const float wiped = moved();
+    Loop::Advance(0.1f, 5);
+    EXPECT_GT(moved(), wiped + 100);
+
+    view.SetNormalizedPosition({0, 1});
+    finger(InputEvent::Kind::FingerDown, 0), finger(InputEvent::Kind::FingerMove, 120);
+    Player::Wait(1);
+    finger(InputEvent::Kind::FingerUp, 124);  // it has rested, and slips
+    Player::Wait(0.02f);
+    const float placed = moved();
+    Player::Wait(1);
+    EXPECT_NEAR(moved(), placed, 5);
+
+    view.SetNormalizedPosition({0, 1});
+    wipe();
+    finger(InputEvent::Kind::FingerDown, 0);  // and catches it
+    Loop::Advance(0.1f);
+    const float caught = moved();
+    Loop::Advance(0.1f, 5);
+    EXPECT_EQ(moved(), caught);
+}
+
 TEST_F(WidgetTest, TheMousePullsTheBarWhereTheListGoes) {
     Make(Rows(40));
     auto& view = Player::Find("List").Get<ScrollView>();
