@@ -37,6 +37,14 @@ void Button::OnSubmit() {
 
 // ---------------------------------------------------------------------------------------------------------- HeldButton
 
+namespace {
+std::vector<Ref<HeldButton>> tapped;  // pressed and let go between two frames
+}
+
+void HeldButton::NextFrame() {
+    for (auto& button : std::exchange(tapped, {}))
+        if (button && !button->IsHeld()) button->LetGo();
+}
 void HeldButton::OnPointerDown(const PointerEvent& event) {
     Selectable::OnPointerDown(event);
     if (isDown || !IsHeld() || !IsInteractable()) return;
@@ -46,19 +54,19 @@ void HeldButton::OnPointerDown(const PointerEvent& event) {
 }
 void HeldButton::OnPointerUp(const PointerEvent& event) {
     Selectable::OnPointerUp(event);
-    LetGoOnceSeen();
+    if (!isDown || IsHeld()) return;
+    if (Time::FrameCount() > pressedIn)
+        LetGo();
+    else
+        tapped.emplace_back(*this);
 }
 void HeldButton::OnFrame() {
     Selectable::OnFrame();
-    LetGoOnceSeen();
     PointerRouter::Hold(Object());
 }
 void HeldButton::OnDisabled() {
     LetGo();
     Selectable::OnDisabled();
-}
-void HeldButton::LetGoOnceSeen() {
-    if (!IsHeld() && Time::FrameCount() > pressedIn) LetGo();
 }
 void HeldButton::LetGo() {
     if (std::exchange(isDown, false)) up(*this);

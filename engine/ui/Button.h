@@ -26,6 +26,7 @@ public:
 class HeldButton : public Selectable {
 public:
     Action down, up;
+    static void NextFrame();  // lets go of those before anybody looks again
     void OnPointerDown(const PointerEvent& event) override;
     void OnPointerUp(const PointerEvent& event) override;
     void OnDisabled() override;  // lets go
@@ -34,7 +35,6 @@ public:
 
 private:
     void LetGo();
-    void LetGoOnceSeen();
     bool isDown = false;
     int64_t pressedIn = 0;  // the frame
 };

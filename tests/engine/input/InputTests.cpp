@@ -48,6 +48,15 @@ public:
 };
 FIELDS(Witness)
 
+class Driver : public Component {
+public:
+    bool isAsked = false;
+    int seen = 0;
+    void OnFrame() override { seen += isAsked; }
+    TYPE_OF(Driver, Component)
+};
+FIELDS(Driver)
+
 }  // namespace
 
 TEST_F(InputTests, EveryFingerBeginsAndEndsHoweverShortItWas) {
@@ -205,6 +214,18 @@ TEST_F(InputTests, APedalIsDownForAFrameHoweverShortTheTap) {
     EXPECT_EQ(told, "down ");
     Frame();
     EXPECT_EQ(told, "down up ");
+}
+
+TEST_F(InputTests, WhoLooksOnceAFrameSeesAShortTapOnce) {
+    SceneObject& canvas = SceneObject::Make("Canvas");
+    canvas.Add<Canvas>();
+    auto& driver = SceneObject::Make("Driver").Add<Driver>();  // made before the pedal, as cars are
+    auto& pedal = SceneObject::Make("Pedal", &canvas).Add<HeldButton>();
+    pedal.down.Add(&pedal, [&](ValueRef) { driver.isAsked = true; });
+    pedal.up.Add(&pedal, [&](ValueRef) { driver.isAsked = false; });
+    for (Did kind : {Did::MouseDown, Did::MouseUp}) Input::Inject({.kind = kind, .position = {300, 300}});
+    for (int i = 0; i < 4; ++i) Frame();
+    EXPECT_EQ(driver.seen, 1);
 }
 
 TEST_F(InputTests, WhoeverWokeTheDeviceIsNotBackYet) {
