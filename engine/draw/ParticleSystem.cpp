@@ -131,13 +131,14 @@ void ParticleSystem::Emit(const EmitParameters& given, int count) {
     const Matrix4& toWorld = Object().ToWorld();
     Matrix4 back = followsObject ? Inverse(toWorld) : Matrix4(1);
     for (int i = 0; i < count; ++i) {
-        Particle particle{.age = 0, .color = given.color.value_or(startColor)};
+        Particle particle{.age = given.age, .color = given.color.value_or(startColor)};
         Vector3 place, direction;
         Aim(place, direction);
         particle.position = TransformPoint(toWorld, place);
         if (given.position)
             particle.position = *given.position + (given.applyShape ? TransformDirection(toWorld, place) : Vector3(0));
         particle.velocity = given.velocity.value_or(Object().Rotation() * direction * Between(speed));
+        particle.position += particle.velocity * given.age;
         if (followsObject) {
             particle.position = TransformPoint(back, particle.position);
             particle.velocity = TransformDirection(back, particle.velocity);

@@ -16,6 +16,7 @@ struct EmitParameters {
     std::optional<Vector3> position, velocity;  // in the world
     std::optional<float> size, life;
     std::optional<Color> color;
+    float age = 0;            // seconds that it has been on its way
     bool applyShape = false;  // a given position is the middle of the shape, not the place itself
 };
 

@@ -84,10 +84,13 @@ void GarageCarWheelsController::UpdateWheels() {
 void GarageCarWheelsController::Skid(const CarWheel& wheel, int& lastSkidMark) const {
     constexpr float MaxSkidIntensity = 20, ToGround = 0.31f;
     if (drawSkidsmoke && Skidsmoke::IsInstantiated())
-        Skidsmoke::Instance()->EmitManualSmoke({.position = wheel.WheelPosition() - Up * 0.2f,
-                                                .velocity = velocity * (Time::Delta() * Random::Aside(2.5f, 3.f)),
-                                                .size = Random::Aside(0.45f, 0.85f)},
-                                               1);
+        for (float ago : Skidsmoke::Instance()->Puffs())
+            Skidsmoke::Instance()->EmitManualSmoke(
+                {.position = wheel.WheelPosition() - Up * 0.2f - velocity * ago,
+                 .velocity = velocity * (Skidsmoke::Between * Random::Aside(2.5f, 3.f)),
+                 .size = Random::Aside(0.45f, 0.85f),
+                 .age = ago},
+                1);
     if (!drawSkidmarks || !Skidmarks::IsInstantiated()) {
         lastSkidMark = Skidmarks::None;
         return;

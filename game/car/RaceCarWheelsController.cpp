@@ -37,8 +37,9 @@ void RaceCarWheelsController::OnFrame() {
     if (isGhost) return;
     PlaceWheels();
     for (const CarWheel& wheel : wheelsData) {
-        if (skidsmoke) Smoke(wheel);
-        Mark(wheel, IsSliding(wheel), velocity, Time::Delta());
+        if (skidsmoke)
+            for (float ago : skidsmoke->Puffs()) Smoke(wheel, ago);
+        Mark(wheel, IsSliding(wheel), velocity, Skidsmoke::Between);
     }
 }
 
@@ -89,9 +90,11 @@ bool RaceCarWheelsController::IsAccelerating(const CarWheel& wheel) const {
            speed < carControl->minSpeed + Start;
 }
 
-void RaceCarWheelsController::Smoke(const CarWheel& wheel) {
+void RaceCarWheelsController::Smoke(const CarWheel& wheel, float secondsAgo) {
     constexpr float Spread = 7;  // degrees that the smoke of a burn-out goes aside
-    EmitParameters params{.position = wheel.WheelPosition() + velocity * Time::Delta(), .velocity = velocity * 0.25f};
+    EmitParameters params{.position = wheel.WheelPosition() + velocity * (Skidsmoke::Between - secondsAgo),
+                          .velocity = velocity * 0.25f,
+                          .age = secondsAgo};
     if (IsDrifting(wheel)) skidsmoke->EmitDriftSmoke(params, 1);
     if (carControl->Breaking() == carControl->maxBreaking && speed > carControl->minSpeed)
         skidsmoke->EmitBrakeSmoke(params, 1);

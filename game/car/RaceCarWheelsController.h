@@ -25,7 +25,7 @@ public:
 private:
     void TurnWheels();
     void PlaceWheels();
-    void Smoke(const CarWheel& wheel);
+    void Smoke(const CarWheel& wheel, float secondsAgo);
     bool IsSliding(const CarWheel& wheel) const;
     bool IsDrifting(const CarWheel& wheel) const;      // ... and smokes for it
     bool IsAccelerating(const CarWheel& wheel) const;  // with all its strength, from a standstill

@@ -37,13 +37,16 @@ void DonutsCarWheelsController::OnFrame() {
                .steered = std::abs(fakeSteerAngle) / steerAngleMax,
                .spin = wheel.IsFront() ? currentSpinAngleF : currentSpinAngleR});
         if (wheel.IsFront()) continue;
-        if (isSkidding && skidsmoke) {
+        Mark(wheel, isSkidding, velocity, 0);
+        if (!isSkidding || !skidsmoke) continue;
+        for (float ago : skidsmoke->Puffs()) {
             // Once a round the camera looks along the trail: puffs in line would be a ball.
             const Vector3 aside(Random::Aside(-Wide, Wide), Random::Aside(-Wide / 2, Wide), Random::Aside(-Wide, Wide));
-            skidsmoke->EmitDriftSmoke(
-                {.position = wheel.WheelPosition() + aside, .velocity = Object().ForwardAxis() * 0.25f}, 1);
+            skidsmoke->EmitDriftSmoke({.position = wheel.WheelPosition() - velocity * ago + aside,
+                                       .velocity = Object().ForwardAxis() * 0.25f,
+                                       .age = ago},
+                                      1);
         }
-        Mark(wheel, isSkidding, velocity, 0);
     }
 }
 

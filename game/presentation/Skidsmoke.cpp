@@ -1,5 +1,6 @@
 #include "game/presentation/Skidsmoke.h"
 
+#include "engine/core/Time.h"
 #include "game/data/GlobalData.h"
 #include "game/frame/EventManager.h"
 #include "game/frame/SettingsManager.h"
@@ -10,7 +11,15 @@ FIELDS(Skidsmoke, brakeSmokeEmitter, driftSmokeEmitter, accelSmokeEmitter, manua
 
 void Skidsmoke::OnEnabled() { Listen(EventManager::Instance(), SettingsChangedEvent::ID, &Skidsmoke::ApplySettings); }
 
-void Skidsmoke::Emit(const Ref<ParticleSystem>& emitter, const EmitParameters& params, int count) {
+// With one in each picture a slow device would show hardly any smoke, and a fast one only balls behind the wheels.
+void Skidsmoke::OnFrame() {
+    puffs.clear();
+    for (since += Time::Delta(); since > Between / 2; since -= Between)
+        puffs.push_back(static_cast<float>(puffs.size()) * Between);
+}
+
+void Skidsmoke::Emit(const Ref<ParticleSystem>& emitter, EmitParameters params, int count) {
+    params.age += Between - Time::Delta();  // it will still move for as long as this picture took
     if (isEnabled) emitter->Emit(params, count);
 }
 

@@ -8,6 +8,9 @@ namespace Game {
 // The smoke of all tyres of a scene: one emitter for each kind, that the wheels feed particle by particle.
 class Skidsmoke : public Singleton<Skidsmoke> {
 public:
+    static constexpr float Between = 1 / 60.f;                 // seconds from one puff of a wheel to its next
+    const std::vector<float>& Puffs() const { return puffs; }  // of each wheel in this picture: how many seconds ago
+
     Ref<ParticleSystem> brakeSmokeEmitter, driftSmokeEmitter, accelSmokeEmitter, manualSmokeEmitter, burnSmokeEmitter;
 
     void EmitBrakeSmoke(const EmitParameters& params, int count) { Emit(brakeSmokeEmitter, params, count); }
@@ -18,12 +21,15 @@ public:
 
     void OnStart() override { ApplySettings(); }
     void OnEnabled() override;
+    void OnFrame() override;
     TYPE_OF(Skidsmoke, Component)
 
 private:
-    void Emit(const Ref<ParticleSystem>& emitter, const EmitParameters& params, int count);
+    void Emit(const Ref<ParticleSystem>& emitter, EmitParameters params, int count);
     void ApplySettings();
     bool isEnabled = true;
+    float since = 0;  // the last puff, seconds
+    std::vector<float> puffs;
 };
 
 }  // namespace Game

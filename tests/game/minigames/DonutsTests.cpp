@@ -11,6 +11,7 @@
 #include "game/minigames/DonutsCarControl.h"
 #include "game/minigames/DonutsMinigameController.h"
 #include "game/minigames/DonutsScreenController.h"
+#include "game/presentation/Skidsmoke.h"
 #include "game/rules/CarBuilding.h"
 #include "game/rules/UserProfileExtensions.h"
 #include "game/ui/SplashScreenController.h"
@@ -62,6 +63,22 @@ TEST_F(DonutsTest, AreWonByWhoKeepsTheNeedleInTheGreenRange) {
     EXPECT_EQ(Profile().ChallengesProgress, 0);
     Player::Press("DonutsWin/Next");
     ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Map); }));
+}
+
+TEST_F(DonutsTest, SmokeAsMuchWhateverPicturesTake) {
+    Begin({});
+    DonutsDrive& drive = Run().GetDonutsCarControl()->drive;
+    drive.dontFailed = true;
+    auto puffsAt = [&](int pictures) {  // a second
+        for (int i = 0; i < 2 * pictures; ++i) {
+            drive.tachometerAngle = drive.Needle(0.5f);
+            Loop::Advance(1 / static_cast<float>(pictures));
+        }
+        return static_cast<float>(Skidsmoke::Instance()->driftSmokeEmitter->Count());
+    };
+    const float usual = puffsAt(60);
+    EXPECT_GT(usual, 50);
+    for (int pictures : {12, 240}) EXPECT_NEAR(puffsAt(pictures), usual, usual / 6) << pictures;
 }
 
 TEST_F(DonutsTest, AreWonByABeginnerWhoOnlyDoesWhatHeReads) {
