@@ -90,11 +90,10 @@ void ParticleSystem::Clear() {
 }
 
 void ParticleSystem::FastForward(float seconds) {
-    constexpr float Step = 0.05f;
     ForBelow([seconds](ParticleSystem& system) {
         bool wasPlaying = system.playing;
         system.Start();
-        for (float left = seconds; left > 0; left -= Step) system.Run(left < Step ? left : Step);
+        system.Run(seconds);
         system.playing = wasPlaying && system.playing;
         system.Show();
     });
@@ -152,7 +151,10 @@ void ParticleSystem::Emit(const EmitParameters& given, int count) {
     }
 }
 
+// Flames live shorter than a slow device's picture: in one long step it would show all of them as they are born.
 void ParticleSystem::Run(float seconds) {
+    constexpr float Longest = 0.02f;
+    for (; seconds > Longest; seconds -= Longest) Run(Longest);
     if (seconds <= 0) return;
     Move(seconds);
     if (!playing) return;

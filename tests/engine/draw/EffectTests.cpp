@@ -94,6 +94,17 @@ TEST_F(EffectTest, AnEmissionDecidesPlaceSpeedAndSizeItself) {
     EXPECT_GT(Light(52, 32), 0.1f);
 }
 
+TEST_F(EffectTest, OnASlowDeviceAFlameIsSeenAtItsWholeLength) {
+    ParticleSystem& particles = MakeParticles();
+    particles.Object().SetPosition({-1.5f, 0, 2});
+    particles.Object().SetRotation(LookRotation(Right));
+    particles.speed = {30, 30}, particles.life = {0.09f, 0.09f}, particles.size = {1, 1}, particles.rate = 200;
+    particles.Play();
+    Loop::Advance(0.1f, 5);
+    EXPECT_GT(Light(10, 32), 0.1f);
+    EXPECT_GT(Light(32, 32), 0.1f);
+}
+
 TEST_F(EffectTest, PlayStopAndClearReachTheSystemsBelow) {
     ParticleSystem& above = MakeParticles();
     auto& object = SceneObject::Make("below", &above.Object());
