@@ -2,6 +2,7 @@
 
 #include <array>
 #include <cmath>
+#include <utility>
 
 #include "engine/core/Time.h"
 #include "engine/ui/Canvas.h"
@@ -50,8 +51,13 @@ void ScrollerSoundController::OnLateFrame() {
     auto* view = Find<ScrollView>();
     RectTransform* content = view ? view->Content() : nullptr;
     if (!content) return;
-    const Vector2 moved = glm::abs(content->AnchoredPosition() - oldPosition);
-    const Vector2 share = glm::abs(view->NormalizedPosition() - oldValue);
+    // Some screens show pictures more often than fingers are felt: it would stop and begin anew with each of them.
+    constexpr float Frame = 1 / 60.f, Shortest = 1.4f * Frame;
+    since += Time::RealDelta();
+    if (since < Shortest) return;
+    const float frames = std::exchange(since, 0.f) / Frame;
+    const Vector2 moved = glm::abs(content->AnchoredPosition() - oldPosition) / frames;
+    const Vector2 share = glm::abs(view->NormalizedPosition() - oldValue) / frames;
     oldPosition = content->AnchoredPosition();
     oldValue = view->NormalizedPosition();
     constexpr int Settled = 3;  // frames until its rows lie where they belong

@@ -40,6 +40,7 @@ public:
 private:
     void Stop();
     Vector2 oldPosition{0}, oldValue{0};
+    float since = 0;  // then, seconds
     int framesSeen = 0;
     Ref<AudioSource> source;
 };

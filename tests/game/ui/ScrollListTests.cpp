@@ -1,6 +1,8 @@
 #include <cmath>
 #include <map>
 
+#include "game/data/GlobalData.h"
+#include "game/presentation/AudioController.h"
 #include "game/ui/InfiniteScrollerController.h"
 #include "game/ui/ScrollItems.h"
 #include "tests/game/ui/WidgetFixture.h"
@@ -168,6 +170,28 @@ TEST_F(ScrollListTest, ItemsShrinkAwayFromTheMiddleAndTheListAroundScrollsToo) {
     Player::Wait(0.1f);
     Player::Drag("Inner", {0, 60});
     EXPECT_GT(page->AnchoredPosition().y, 230);
+}
+
+// A quick screen shows four pictures for each time that it feels the finger.
+TEST_F(ScrollListTest, AListTicksAsItMovesAndNotWithEachPicture) {
+    GlobalData::GameSettings = New<GameSettings>();
+    SceneObject& audio = SceneObject::Make("audio");
+    audio.Add<AudioController>();
+    Make(LongList("countVirtualItems='100'"));
+    RectTransform& content = *Player::Find("List").Get<ScrollView>().Content();
+    Player::Wait(0.2f);
+    int begun = 0;
+    const AudioSource* last = nullptr;
+    for (int i = 0; i < 240; ++i) {
+        if (i % 4 == 0) content.SetAnchoredPosition(content.AnchoredPosition() + Vector2(0, 3));
+        Loop::Advance(1 / 240.f);
+        const AudioSource* now = audio.Find<AudioSource>();
+        begun += now && now != last;
+        last = now;
+    }
+    EXPECT_GT(begun, 0);
+    EXPECT_LT(begun, 10);
+    GlobalData::GameSettings = nullptr;
 }
 
 TEST_F(ScrollListTest, OneTileIsSelectedAtATime) {
