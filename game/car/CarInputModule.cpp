@@ -30,8 +30,8 @@ const TouchInputModuleBase::TouchData* TouchInputModuleBase::CalculateTouchInfo(
         TouchData& data = touchCache[static_cast<size_t>(touch.finger)];
         const InputType before = data.inputType;
         Follow(touch, data);
-        // One that has just come down may still wipe. On a slow device it has been there for a while already, and would
-        // steer through half of a bend only.
+        // One that has just come down may still wipe, so it steers from the next picture on. On a slow device that
+        // would be too late for a bend.
         const bool isRead = touch.phase != TouchPhase::Began || Time::RealDelta() > LONG_PICTURE;
         const bool wipes = isRead && Wipes(data);
         // On a slow device a short tap or wipe is over before the next picture: what is new in it still counts once.

@@ -51,10 +51,10 @@ void ScrollerSoundController::OnLateFrame() {
     auto* view = Find<ScrollView>();
     RectTransform* content = view ? view->Content() : nullptr;
     if (!content) return;
-    // Some screens show pictures more often than fingers are felt: it would stop and begin anew with each of them.
-    constexpr float Frame = 1 / 60.f, Shortest = 1.4f * Frame;
+    // A finger isn't felt anew in each picture: looked at in all of them, the list would stop and go on all the time.
+    constexpr float Frame = 1 / 60.f, BetweenLooks = 0.03f;  // seconds
     since += Time::RealDelta();
-    if (since < Shortest) return;
+    if (since < BetweenLooks) return;
     const float frames = std::exchange(since, 0.f) / Frame;
     const Vector2 moved = glm::abs(content->AnchoredPosition() - oldPosition) / frames;
     const Vector2 share = glm::abs(view->NormalizedPosition() - oldValue) / frames;
