@@ -137,9 +137,8 @@ void DonutsScreenController::ShowTexts(const DonutsDrive& drive) {
     context->Title =
         LocalizationManager::Get(data.type == DonutsType::TwoPoints ? "eight_minigame" : "donuts_minigame");
     if (!IsRunning()) return;
-    const char* hint = Input::Means() == InputMeans::Keyboard ? "donuts_ready_key" : "donuts_ready";
+    const char* hint = Input::Means() == InputMeans::Keyboard ? "donuts_tap_key" : "donuts_tap";
     if (Minigame().Phase() == RacePhase::Go) {
-        hint = "donuts_tap";
         if (drive.tachometerAngle < drive.speedRangeIncrease.min)
             hint = "donuts_more_gas";
         else if (drive.tachometerAngle > drive.speedRangeIncrease.max && !GameTime::IsPaused())  // gas ends the pause

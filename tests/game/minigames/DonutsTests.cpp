@@ -138,7 +138,7 @@ TEST_F(DonutsTest, AFigureEightOfAChallengeCountsWholeOnesAndPaysOnce) {
 
 TEST_F(DonutsTest, GoOnForWhoDoesAsTheyTellHimAndWaitForHimAfterAPause) {
     UiController::Instance()->ShowScreen(ScreenType::Donuts, New<DonutsData>());
-    ASSERT_TRUE(GameRun::Until([] { return Player::Reads("Get ready to tap!"); }));
+    ASSERT_TRUE(GameRun::Until([] { return Player::Reads("to keep the needle"); }));
     auto tap = [] {
         Player::Down(Vector2(240, 90)), GameRun::Wait(0.12f);
         Player::Up(), GameRun::Wait(0.12f);
@@ -161,7 +161,7 @@ TEST_F(DonutsTest, GoOnForWhoDoesAsTheyTellHimAndWaitForHimAfterAPause) {
     ASSERT_TRUE(Player::Sees("Pause/Resume")) << "this key gives no gas";
     Player::Press("Pause/Resume");
     GameRun::Wait(0.5f);
-    EXPECT_TRUE(Player::Reads("Tap to keep")) << "letting go would never end the pause";
+    EXPECT_TRUE(Player::Reads("to keep the needle")) << "letting go would never end the pause";
     EXPECT_EQ(drive.tachometerAngle, needle);
     tap();
     EXPECT_NE(drive.tachometerAngle, needle);
