@@ -176,7 +176,8 @@ Task<> DonutsScreenController::ShowPauseDialog() {
     if (dialog->Result && Minigame().Phase() == RacePhase::Go) {  // it goes on once he gives gas again
         co_await NextFrame();                                     // the key that closed the dialog gives none
         co_await Until(Keys::AnyWentDown);
-        if (KeyButton::HasAnswered()) co_return co_await ShowPauseDialog();  // it was the pause button's
+        const bool isPause = Keys::WentDown(Key::Escape) || Keys::WentDown(Key::PadStart);
+        if (isPause) co_return co_await ShowPauseDialog();
     }
     Minigame().Unpause();
     if (!dialog->Result && IsRunning()) Minigame().Cancel();

@@ -166,6 +166,14 @@ TEST_F(DonutsTest, GoOnForWhoDoesAsTheyTellHimAndWaitForHimAfterAPause) {
     tap();
     EXPECT_NE(drive.tachometerAngle, needle);
     EXPECT_EQ(Run().Phase(), RacePhase::Go);
+    Input::Inject({.kind = InputEvent::Kind::Hide});
+    GameRun::Wait(0.3f);
+    Input::Inject({.kind = InputEvent::Kind::Show});
+    GameRun::Wait(0.3f);
+    Player::Press("Pause/Resume");
+    GameRun::Wait(0.2f);
+    tap();
+    EXPECT_FALSE(Player::Sees("Pause/Resume")) << "who comes back and drives on at once gives gas";
 }
 
 TEST_F(DonutsTest, AreLostByWhoLetsGoAndHearWhy) {
