@@ -25,7 +25,7 @@ void SelectChallengeDialogController::Initialize() {
 void SelectChallengeDialogController::OnEnabled() {
     context = ContextOf<SelectChallengeDialogContext>(Object());
     context->CurrentLeagueRatingPoints = LeagueUtils::Rating();
-    if (isInit) UpdateButtonSeriesChallenge(false);
+    if (isInit) UpdateButtonSeriesChallenge(true);  // the game may speak another language by now
     InvokeRepeating(&SelectChallengeDialogController::UpdateTimer, 0, 1);
 }
 void SelectChallengeDialogController::OnDisabled() { CancelInvoke(); }

@@ -6,6 +6,8 @@
 #include "engine/input/Keys.h"
 #include "engine/scene/Loop.h"
 #include "game/data/GlobalData.h"
+#include "game/frame/LocalizationManager.h"
+#include "game/frame/SettingsManager.h"
 #include "game/hub/SelectChallengeDialogController.h"
 #include "game/minigames/CarSelectionDonutsController.h"
 #include "game/minigames/DonutsCarControl.h"
@@ -129,11 +131,13 @@ TEST_F(DonutsTest, AFigureEightOfAChallengeCountsWholeOnesAndPaysOnce) {
     ASSERT_TRUE(GameRun::Until([] { return Player::Sees("Rewards"); }));
     GameRun::Wait(0.5f);
     Looks::Save("minigames/eight_prize");
+    SettingsManager::Change([](auto& settings) { settings.Language = LocalizationManager::Russian; });
     Player::Press("Rewards/Ok");
     ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Map); }));
     GameRun::Wait(0.5f);
     Looks::Save("minigames/challenge_done");
-    EXPECT_TRUE(Player::Reads("Challenges 1/5"));
+    EXPECT_TRUE(Player::Reads("Испытания 1/5"));
+    EXPECT_TRUE(Player::Reads("Восьмёрка")) << "the language was changed meanwhile";
 }
 
 TEST_F(DonutsTest, GoOnForWhoDoesAsTheyTellHimAndWaitForHimAfterAPause) {
