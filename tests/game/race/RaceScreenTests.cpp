@@ -254,6 +254,9 @@ TEST_F(RaceScreenTest, EachKindHasItsPanel) {
             EXPECT_FALSE(car.isNitro);
             Player::Press(Key::Down);
             EXPECT_EQ(car.currentGearIndex, 1) << "each of both buttons has a key";
+            ASSERT_TRUE(GameRun::Until([] { return Player::Sees("RaceDrag/Shift"); }));
+            Player::Press("RaceDrag/Shift");
+            EXPECT_EQ(car.currentGearIndex, 2) << "the sign that asks for it does it, too";
         }
         Player::Press(Key::PadStart);  // presses the pause button
         Player::Press("Pause/Leave");
