@@ -43,8 +43,8 @@ void RaceResultController::FillRows(const RaceData& race, const List<Ptr<Car>>& 
     else if (race.Type != RaceType::Brake)  // who leaves sees the places that they had
         std::ranges::stable_sort(order, {}, [](auto& car) {
             const CarControl& control = *car->controlComp;
-            // Before the start the player's car may stand at the far end of the road, out of the picture.
-            return std::pair(control.finishElapsedTime, control.isStarted ? -control.trackProgressTime : 0);
+            // Before the start the player's car may stand at the far end of the road. After a false one it alone moved.
+            return std::pair(control.finishElapsedTime, control.IsRunning() ? -control.trackProgressTime : 0);
         });
 
     for (auto& car : order) {

@@ -300,6 +300,7 @@ TEST_F(RaceOpeningTest, AFalseStartIsLost) {
     Save("false_start");
     ASSERT_TRUE(GameRun::Until([] { return Player::Sees("RaceLoose/Next"); }));
     GameRun::Wait(2);
+    EXPECT_TRUE(ContextOf<RaceResultContext>(Player::Find("RaceLoose"))->Items[1]->IsPlayer) << "he led nobody";
     Save("lost");
 }
 
