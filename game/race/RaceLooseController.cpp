@@ -104,6 +104,8 @@ std::string RaceLooseController::Reason(const RaceFigures& figures) const {
         int percent = static_cast<int>(100 * RaceHudController::ProgressOf(*RaceRun::Current()->Player()->controlComp));
         return LocalizationManager::Get("why_lost_time", std::clamp(percent, 0, Most));
     }
+    if (description.Type == RaceType::Drift && figures.driftMetres == 0)
+        return LocalizationManager::Get("why_lost_no_drift");
     if (description.Goal.Type != RaceGoalType::FinishFirst) {  // the goal says why; this how
         std::string how = RaceTexts::ToLocalizationDescription(description.Goal.Type);
         return how == "-" ? "" : how;
