@@ -36,6 +36,7 @@ Hold<MarketController> MarketController::Open(MarketControllerTab tab) {
 
 void MarketController::OnEnabled() {
     Listen(EventManager::Instance(), EventTypeConstants::SPECIAL_OFFER_UPDATED, &MarketController::Build);
+    Listen(EventManager::Instance(), EventTypeConstants::CLOSE_ALL_DIALOGS, &DialogController::Terminate);
     // A new season may bring the player into a lower league, whose crates are sold then.
     Listen(EventManager::Instance(), EventTypeConstants::UPDATE_SEASON_OR_CHAMPIONSHIP, &MarketController::Build);
     if (goldSection) Build();  // a day may have begun while another screen lay above

@@ -20,6 +20,7 @@ void LeaguesInfoDialogController::Initialize() {
     FillPath();
     context->IsPath = context->IsPathMarker.Get();
     StartTask(ScrollToNext());
+    Listen(EventManager::Instance(), EventTypeConstants::CLOSE_ALL_DIALOGS, &DialogController::Terminate);
     // A new season may take points that some prizes need.
     Listen(EventManager::Instance(), EventTypeConstants::UPDATE_SEASON_OR_CHAMPIONSHIP,
            &LeaguesInfoDialogController::FillPath);

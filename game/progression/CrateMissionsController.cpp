@@ -108,6 +108,7 @@ void CrateMissionsController::OnCreated() {
 }
 
 void CrateMissionsController::OnEnabled() {
+    Listen(EventManager::Instance(), EventTypeConstants::CLOSE_ALL_DIALOGS, &DialogController::Terminate);
     Listen(EventManager::Instance(), QUESTS_UPDATED, &CrateMissionsController::OnQuestsUpdated);
     // The main crate is that of the player's league, which a new season may lower.
     Listen(EventManager::Instance(), EventTypeConstants::UPDATE_SEASON_OR_CHAMPIONSHIP,

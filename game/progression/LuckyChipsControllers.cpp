@@ -90,6 +90,7 @@ void EventLuckyChipsInfoDialogController::OnCreated() {
 void EventLuckyChipsInfoDialogController::OnEnabled() {
     Listen(EventManager::Instance(), ProfileResourcesChangedEvent::ID,
            &EventLuckyChipsInfoDialogController::UpdateContext);
+    Listen(EventManager::Instance(), EventTypeConstants::CLOSE_ALL_DIALOGS, &DialogController::Terminate);
     InvokeRepeating(&EventLuckyChipsInfoDialogController::UpdateTimer, 0, 1);
 }
 void EventLuckyChipsInfoDialogController::OnDisabled() { CancelInvoke(); }

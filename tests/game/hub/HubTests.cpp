@@ -29,6 +29,7 @@
 #include "game/garage/ClaimPlaceController.h"
 #include "game/garage/DisplayCarPlaces.h"
 #include "game/hub/HubTour.h"
+#include "game/hub/LeaguesInfoDialogController.h"
 #include "game/presentation/KeptPictures.h"
 #include "game/presentation/ScreenOverlay2.h"
 #include "game/rules/CarBuilding.h"
@@ -138,8 +139,11 @@ TEST(Hub, BlueprintsBecomeTheNextCar) {
     GameRun run;
     GoToHub();
     auto& user = User();
+    auto* ui = UiController::Instance();
+    ui->ShowDialog<LeaguesInfoDialogController>("LeaguesInfoDialog")->Initialize();
+    for (const char* window : {"EventLuckyChipsInfo", "CrateMissions", "Market"}) ui->ShowDialog(window);
     UserProfileExtensions::AddResource(user, "blueprint_f_m", 3);
-    auto asked = UiController::Instance()->StartTask(CarUtils::CheckForClaimCars());
+    auto asked = ui->StartTask(CarUtils::CheckForClaimCars());
     ASSERT_TRUE(GameRun::Claim());
     ASSERT_EQ(user.Cars.Count(), 2);
     ASSERT_TRUE(GameRun::IsOn(ScreenType::CarUpgradeCards)) << "where it can be made better";
@@ -149,6 +153,8 @@ TEST(Hub, BlueprintsBecomeTheNextCar) {
 
     Player::Press("CarUpgradeCards/Home");
     ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Map); }));
+    GameRun::Wait(0.1f);
+    EXPECT_FALSE(ui->FindInChildren<DialogController>()) << "nothing lies over the hub that has paid blueprints";
     UpgradeRules::Choose(user.Cars[0]->Model);  // as a quest does
     auto isShown = [&] { return MapMenuCarPlaceController::Instance()->CurrentCar()->carData == user.Cars[0]; };
     EXPECT_TRUE(GameRun::Until(isShown)) << "whoever presses Race sees the car that will drive";
