@@ -46,7 +46,8 @@ void CrateStaticItem::TakeCups() {
 void CrateStaticItem::UpdateProgress() {
     if (auto crate = CratesUtils::GetLeagueCrate(data->crateType)) context->Image = LoadPicture(crate->img);
     int needed = data->cupsToOpen = StaticCrateRules::GetCupsToOpen(*data);
-    int ready = curCups / needed, shown = curCups % needed;
+    // What a defeat has taken can't be had any more, though its cups go only as the icons land.
+    int ready = std::min(curCups, data->cups) / needed, shown = std::min(curCups - ready * needed, needed);
     context->Filled = static_cast<float>(shown) / static_cast<float>(needed);
     context->Progress = std::to_string(shown) + "/" + std::to_string(needed);
     context->CanClaim = ready > 0;
@@ -120,8 +121,8 @@ void CratesStaticPanel::UpdateCratesProgress(bool withAni) {
 void CratesStaticPanel::UpdateDiscount() {
     List<Ptr<CrateStaticSlotData>> slots;
     for (auto& crate : crates) slots.push_back(crate->GetData());
-    if (StaticCrateRules::MoveDiscount(slots))
-        for (auto& crate : crates) crate->UpdateProgress();
+    StaticCrateRules::MoveDiscount(slots);
+    for (auto& crate : crates) crate->UpdateProgress();
     if (auto cheaper = First(slots, [](auto& slot) { return slot.isDiscount; })) ShowOffer(*cheaper);
 }
 

@@ -373,6 +373,11 @@ TEST_F(CrateDialogs, LeaguePointsFillTheStaticCrates) {
     EventManager::DispatchEvent(EventTypeConstants::LEAGUE_RATING_UPDATED);
     Player::Wait(0.7f);
     EXPECT_TRUE(Player::Reads("70/150"));
+    for (int cups : {-20, 20}) {  // lost, before the icons tell it; and won back
+        StaticCrateRules::AddCups(cups);
+        Player::Wait(1.1f);
+        EXPECT_EQ(Player::Sees("Silver/Static/Full"), cups > 0);
+    }
     Player::Press("Statics/Silver");
     EXPECT_EQ(Cards(), In("crate_silver_0"));
     EXPECT_EQ(Profile().CrateStaticSlots[0]->cups, 10) << "what was too much stays";
