@@ -5,6 +5,7 @@
 #include "game/economy/CrateOpeningDialogController.h"
 #include "game/economy/LeagueMarketCrateInfoController.h"
 #include "game/frame/EventManager.h"
+#include "game/frame/LocalizationManager.h"
 #include "game/rules/ConfigurationsExtensions.h"
 #include "game/rules/ReservedPrizes.h"
 #include "game/ui/UiController.h"
@@ -14,11 +15,14 @@ namespace Game {
 FIELDS(NoFreeCrateSlotsAlertController, canvasGroup)
 HANDLERS(NoFreeCrateSlotsAlertController, OnClickCrate)
 
-Hold<NoFreeCrateSlotsAlertController> NoFreeCrateSlotsAlertController::Open(const std::string& crateId) {
+Hold<NoFreeCrateSlotsAlertController> NoFreeCrateSlotsAlertController::Open(const std::string& crateId, int number,
+                                                                            int of) {
     auto crate = ConfigurationsExtensions::GetCrate(crateId);
     if (!crate) return {};
     auto alert = UiController::Instance()->ShowDialog<NoFreeCrateSlotsAlertController>("Alerts/NoFreeCrateSlotsAlert");
     alert->Initialize(crate);
+    auto& title = ContextOf<CrateInfoContext>(alert->Object())->CrateTitle;
+    if (of > 1) title = LocalizationManager::Get("no_place_number", title.Get(), number, of);
     return alert;
 }
 

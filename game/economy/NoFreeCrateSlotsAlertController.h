@@ -10,7 +10,8 @@ namespace Game {
 class NoFreeCrateSlotsAlertController : public DialogController {
 public:
     Ref<CanvasGroup> canvasGroup;
-    static Hold<NoFreeCrateSlotsAlertController> Open(const std::string& crateId);
+    // They come one by one, and look alike: who closes one sees that the next one is another.
+    static Hold<NoFreeCrateSlotsAlertController> Open(const std::string& crateId, int number = 1, int of = 1);
     void Initialize(const Ptr<LeagueCratesConfig>& config);
     void OnClickCrate();
     void OnEnabled() override;

@@ -124,13 +124,14 @@ Task<> RecipientReservedPrizesController::ApplyPrizes(ReservedPrizes::Payout pay
     // No icon tells of the prizes of a new level, or of what was bought meanwhile.
     co_await Until([this] { return !IsPaying(); });
     UpdateAll();
-    for (auto& crate : payout.cratesWithoutPlace) {
+    for (int i = 0; i < payout.cratesWithoutPlace.Count(); ++i) {
+        const std::string& crate = payout.cratesWithoutPlace[i];
         co_await Until([] { return telling.Done() && IsFree(); });
         if (ReservedPrizes::PlaceWaiting(crate)) {  // the player has opened another one meanwhile
             EventManager::DispatchEvent(Names::LEAGUE_CRATES_UPDATED);
             continue;
         }
-        auto alert = NoFreeCrateSlotsAlertController::Open(crate);
+        auto alert = NoFreeCrateSlotsAlertController::Open(crate, i + 1, payout.cratesWithoutPlace.Count());
         if (alert) co_await alert->Wait();
         if (!alert || !alert->Result) ReservedPrizes::ForgetCrate(crate);  // given up, or gone from the game
     }

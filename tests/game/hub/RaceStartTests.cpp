@@ -403,6 +403,7 @@ TEST_F(RaceStart, ACrateTakesAPlaceThatBecameFreeWhileTheIconsFlew) {
     GameRun::Wait(0.5f);
     ASSERT_TRUE(GameRun::Until(isAsked));
     EXPECT_EQ(Profile().ReservedPrizes["crate_gold_0"], 1) << "the third one still waits";
+    EXPECT_TRUE(Player::Reads("3 of 3")) << "it looks as the one before did";
     GameRun::Wait(0.5f);
     Player::Press("NoFreeCrateSlotsAlert/Close");
     GameRun::Wait(0.5f);
