@@ -1,7 +1,9 @@
 #include "game/economy/CarCardInfoContext.h"
 
 #include "engine/core/Format.h"
+#include "game/data/GlobalData.h"
 #include "game/data/Rarity.h"
+#include "game/frame/Extensions.h"
 #include "game/frame/LocalizationManager.h"
 #include "game/frame/MathUtils.h"
 #include "game/rules/ConfigurationsExtensions.h"
@@ -13,8 +15,8 @@ namespace Game {
 
 FIELDS(ParameterProgressItemContext, Parameter, MaxValue, Value, Progress, ProgressAdditional)
 FIELDS(CarCardInfoContext, Items, ShowContent, CardTitle, Rarity, RarityColor, Exp, Price, PriceIcon, IsReadyToUpgrade,
-       IsNotMaxLvl, NotEnoughtLvlToUpgrade, NotEnoughtCardsToUpgrade, NotEnoughMoneyToUpgrade, LevelNeeded, CanInstall,
-       CanUninstall, PutBack, ByGarage, ByInventory)
+       IsNotMaxLvl, NotEnoughtLvlToUpgrade, NotEnoughtCardsToUpgrade, NotEnoughMoneyToUpgrade, LevelNeeded, IsIdle,
+       CanInstall, CanUninstall, PutBack, ByGarage, ByInventory)
 
 ParameterProgressItemContext::ParameterProgressItemContext(const std::string& param, float maxValue, float currMult,
                                                            float nextMult, float lastMult) {
@@ -41,6 +43,8 @@ void CarCardInfoContext::Show(const CarCardData& card) {
     NotEnoughtLvlToUpgrade = IsNotMaxLvl && ready.isNeedLvl;
     NotEnoughtCardsToUpgrade = IsNotMaxLvl && ready.isNeedCards && !ready.isNeedLvl;
     NotEnoughMoneyToUpgrade = IsNotMaxLvl && ready.isNeedMoney && !ready.isNeedLvl && !ready.isNeedCards;
+    auto wearsIt = [&](const CarData& car) { return Extensions::Contains(car.UpgradeCards, card.Id); };
+    IsIdle = IsNotMaxLvl && !NotEnoughtCardsToUpgrade && !First(User().Cars, wearsIt);
     LevelNeeded = LocalizationManager::Get("level_needed", DataModelUtils::GetLevel(card) + 1);
     if (IsNotMaxLvl) {
         ResourceItem price = UpgradeRules::GetPrice(card);

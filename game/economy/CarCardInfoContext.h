@@ -34,6 +34,7 @@ public:
     Property<bool> IsReadyToUpgrade, IsNotMaxLvl;
     Property<bool> NotEnoughtLvlToUpgrade, NotEnoughtCardsToUpgrade, NotEnoughMoneyToUpgrade;  // one at most
     Property<std::string> LevelNeeded;
+    Property<bool> IsIdle;  // no car has it: none gets faster by its next level
     Property<bool> CanInstall, CanUninstall;
     Property<std::string> PutBack;         // what it costs to install it again, once it is removed
     Property<bool> ByGarage, ByInventory;  // only from the garage can it be removed
