@@ -13,8 +13,8 @@ namespace Engine {
 
 ENUM_VALUES(FillKind, Whole, Horizontal, Vertical, Radial)
 FIELDS(Image, (sprite, Set<&Image::SetSprite>()), (kind, Set<&Image::SetKind>()), (fill, Set<&Image::SetFill>()), start,
-       sweep, middle, keepAspect)
-FIELDS(RawImage, (texture, Set<&RawImage::SetTexture>()), part, keepAspect)
+       sweep, middle, keepAspect, covers)
+FIELDS(RawImage, (texture, Set<&RawImage::SetTexture>()), part, keepAspect, covers)
 
 namespace {
 
@@ -23,6 +23,12 @@ Rect Inside(Rect rect, Vector2 picture) {
     Vector2 size = picture * std::min(rect.width / picture.x, rect.height / picture.y);
     Vector2 centre = rect.Centre();
     return {centre.x - size.x / 2, centre.y - size.y / 2, size.x, size.y};
+}
+// What is too much lies beyond the edges.
+Rect Around(Rect rect, Vector2 picture, Vector2 middle) {
+    if (picture.x <= 0 || picture.y <= 0) return rect;
+    const Vector2 size = picture * std::max(rect.width / picture.x, rect.height / picture.y);
+    return {rect.x + (rect.width - size.x) * middle.x, rect.y + (rect.height - size.y) * middle.y, size.x, size.y};
 }
 
 }  // namespace
@@ -57,6 +63,7 @@ void Image::Build(UiShape& shape, Rect rect, float pixelsPerUnit) {
     if (kind != FillKind::Whole && fill == 0) return;
     const bool slices = sprite && sprite->Stretches() && kind != FillKind::Radial;
     if (sprite && keepAspect) rect = Inside(rect, sprite->size);
+    if (sprite && covers) rect = Around(rect, sprite->size, middle);
     Sprite::Picture picture{UiAtlas::Shared().GetTexture(), UiAtlas::White()};
     if (sprite) picture = sprite->At((slices ? sprite->size : Vector2(rect.width, rect.height)) * pixelsPerUnit);
     shape.texture = picture.texture;
@@ -126,7 +133,9 @@ void RawImage::SetTexture(const Ptr<Texture>& value) {
 void RawImage::Build(UiShape& shape, Rect rect, float) {
     if (!texture) return;
     shape.texture = texture;
-    if (keepAspect) rect = Inside(rect, Vector2(texture->Width() * part.width, texture->Height() * part.height));
+    const Vector2 size(texture->Width() * part.width, texture->Height() * part.height);
+    if (keepAspect) rect = Inside(rect, size);
+    if (covers) rect = Around(rect, size, Vector2(0.5f));
     shape.Add(rect, part, Tint());
 }
 

@@ -19,10 +19,11 @@ public:
     FillKind kind = FillKind::Whole;
     float fill = 1;
     // Of a radial fill: the angle where it begins (clockwise from the top), how far it goes when full, and its middle
-    // as a fraction of the rectangle.
+    // as a fraction of the rectangle. When it covers, what lies there stays there.
     float start = 0, sweep = 360;
     Vector2 middle{0.5f};
     bool keepAspect = false;  // as large as fits, in the middle
+    bool covers = false;      // keeps its form, too, but as small as fills the rectangle, and reaches beyond it
 
     Image() { touch = true; }
     void SetSprite(const Ptr<Sprite>& value);
@@ -48,6 +49,7 @@ public:
     Ptr<Texture> texture;
     Rect part{0, 0, 1, 1};  // of the texture
     bool keepAspect = false;
+    bool covers = false;
     RawImage() { touch = true; }
     void SetTexture(const Ptr<Texture>& value);
     TYPE_OF(RawImage, Graphic)

@@ -177,6 +177,27 @@ TEST_F(PictureTest, APictureAlongTheEdgeOfAListIsSeen) {
     }
 }
 
+TEST_F(PictureTest, ACoverFillsAScreenOfAnyFormAndKeepsItsOwn) {
+    Instantiate(Template::Parse("Cover", "Cover.xml",
+                                "<object><Canvas/><object rect='fill'><RawImage covers='true'/></object></object>"));
+    auto picture = New<Texture>(100, 100, Color(1, 0, 0));
+    for (int x = 40; x < 60; ++x)
+        for (int y = 40; y < 60; ++y) picture->SetPixel(x, y, Color(0, 0, 1));
+    picture->Apply();
+    Scenes::FindFirst<RawImage>()->SetTexture(picture);
+    for (auto [width, height] : {std::pair{800, 225}, {300, 500}}) {
+        Window::Resize(width, height);
+        Player::Wait(0.02f);
+        Ptr<Texture> seen = Screen::Picture()->ReadBack();
+        for (int x : {0, width - 1})
+            for (int y : {0, height - 1}) EXPECT_EQ(seen->GetPixel(x, y), Color(1, 0, 0)) << x << ", " << y;
+        int wide = 0, high = 0;
+        for (int x = 0; x < width; ++x) wide += seen->GetPixel(x, height / 2).b > 0.5f;
+        for (int y = 0; y < height; ++y) high += seen->GetPixel(width / 2, y).b > 0.5f;
+        EXPECT_NEAR(wide, high, 2);
+    }
+}
+
 // On the three forms of screen that the game is played on.
 TEST_F(PictureTest, ASettingsDialogInRussian) {
     Show("Settings");
