@@ -116,7 +116,7 @@ void RaceMemberMarkerController::Follow(float gap) {
             roof = camera->ToViewport(road + Up * Roof);
     if (wheels.z < 0) wheels.x = 1 - wheels.x, wheels.y = roof.y = 0;  // behind the camera sides are exchanged
     group->SetLocalScale(Vector3(gap < 0 ? 1 : Clamp(1 - Shrinking * gap, Smallest, 1.f)));
-    float half = plate->Get<RectTransform>().Width() / 2, most = Canvas::Width / 2 - half;
+    float half = plate->Get<RectTransform>().Width() / 2, most = Canvas::Of(*group)->Size().x / 2 - half;
     constexpr float Clearly = 2;  // metres, half a lane: who follows the player keeps his side of the gauges
     float aside = Dot(road - camera->Object().Position(), camera->Object().RightAxis());
     if (std::abs(aside) > Clearly) isLeft = aside < 0;
