@@ -1,6 +1,9 @@
 #include "game/race/MinimapController.h"
 
+#include <algorithm>
+
 #include "engine/core/Time.h"
+#include "engine/ui/Canvas.h"
 #include "game/car/Trajectory.h"
 
 namespace Game {
@@ -34,7 +37,17 @@ void MinimapController::UpdateSegmented(const Trajectory& trajectory, float play
     camera->Object().SetRotation(cameraRotationDesired);
 }
 
+// On squarer screens it stays as large as the buttons above it, and as near to them.
+void MinimapController::FitScreen() {
+    constexpr float Plain = 16 / 9.f;
+    if (place == Rect{}) place = camera->part;
+    const Vector2 screen = Canvas::ScreenSize();
+    const float share = std::min(screen.x / screen.y / Plain, 1.f);
+    camera->part = {place.x, 1 - (1 - place.y) * share, place.width, place.height * share};
+}
+
 void MinimapController::OnFrame() {
+    FitScreen();
     constexpr float Share = 0.85f, Metres = 0.2f, Degrees = 30;  // a second
     if (isFirstTime) return;
     float time = Time::Delta();

@@ -25,6 +25,8 @@ public:
     TYPE_OF(MinimapController, Component)
 
 private:
+    void FitScreen();
+    Rect place;  // of the map on a plain screen
     Vector3 cameraPositionDesired{0};
     Quaternion cameraRotationDesired = NoRotation;
     bool isFirstTime = true;

@@ -8,6 +8,7 @@
 #include "engine/input/Input.h"
 #include "engine/physics/Collider.h"
 #include "engine/scene/Loop.h"
+#include "engine/scene/Template.h"
 #include "game/camera/FinishCameraModules.h"
 #include "game/camera/FollowCameraModules.h"
 #include "game/camera/RaceCamera.h"
@@ -22,6 +23,7 @@
 #include "game/frame/EventManager.h"
 #include "game/frame/Layers.h"
 #include "game/presentation/Sparks.h"
+#include "game/race/MinimapController.h"
 #include "tests/game/race/RaceFixture.h"
 #include "tests/support/Player.h"
 
@@ -79,6 +81,15 @@ TEST_F(DrivingTest, OnAScreenOfAnyShapeThePlayerSeesHisCarAboveTheGaugesAndTheRo
         EXPECT_LT(eye.ToViewport(goal).y, 0.85f);
         EXPECT_GT(eye.ToScreen(tail + right).x - eye.ToScreen(tail - right).x, 0.12f * std::min(width, height));
     }
+}
+
+TEST_F(DrivingTest, TheMapOfTheRoadKeepsItsFormOnAnUprightScreen) {
+    const Camera& map = *Instantiate(Template::Load("Prefabs/Minimap")).Get<MinimapController>().camera;
+    Window::Resize(160, 90);
+    const float plain = map.Aspect();
+    Window::Resize(90, 160);
+    Wait(0.1f);
+    EXPECT_NEAR(map.Aspect(), plain, 0.01f);
 }
 
 TEST_F(DrivingTest, TheRoadRunsIntoStreaksAtSpeedAndNobodySeesItStretch) {
