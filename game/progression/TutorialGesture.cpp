@@ -50,11 +50,11 @@ const Movement& MovementOf(TutorialGestureKind gesture, CarInputMode mode) {
 // The right one of two buttons lies this far beside the left one.
 float ToTheRight(const Movement& movement) { return &movement == &Arrows ? 104 : &movement == &TwoButtons ? 88 : 0; }
 
-Vector2 PlaceOf(Vector2 point, const Movement& movement, bool isRight) {
-    if (point.x < 0) point.x += Canvas::Width;
+Vector2 PlaceOf(Vector2 point, const Movement& movement, bool isRight, float width) {
+    if (point.x < 0) point.x += width;
     if (!isRight) return point;
     if (&movement == &Stick) return {2 * Stick.from.x - point.x, point.y};
-    return movement.isMirrored ? Vector2{Canvas::Width - point.x, point.y} : point + Vector2{ToTheRight(movement), 0};
+    return movement.isMirrored ? Vector2{width - point.x, point.y} : point + Vector2{ToTheRight(movement), 0};
 }
 
 }  // namespace
@@ -83,17 +83,18 @@ void TutorialGesture::Show() {
     hand->SetActive(means == InputMeans::Fingers);
     const Movement& movement = MovementOf(gesture, mode);
     icon->SetSprite(means == InputMeans::Fingers && &movement == &TwoButtons ? arrow : sign);
-    constexpr Vector2 NitroButton{884, 76};
-    from = to = NitroButton;
+    width = Canvas::Of(Object())->Size().x;
+    const Vector2 nitroButton(width - 116, 76);
+    from = to = nitroButton;
     if (gesture == Nitro) return hand->SetLocalRotation(Euler(0, 0, -90));  // from the side: its name stays readable
-    from = PlaceOf(movement.from, movement, IsRight(gesture));
-    to = PlaceOf(movement.to, movement, IsRight(gesture));
+    from = PlaceOf(movement.from, movement, IsRight(gesture), width);
+    to = PlaceOf(movement.to, movement, IsRight(gesture), width);
 }
 
 // Comes down, makes its way or stays, and is lifted.
 void TutorialGesture::OnFrame() {
     constexpr float Down = 0.2f, Way = 0.7f, Rest = 0.5f, Raised = 1.3f;
-    if (means != Input::Means()) Show();
+    if (means != Input::Means() || width != Canvas::Of(Object())->Size().x) Show();
     time += Time::RealDelta();
     if (time > Down + Way + Rest) time = 0;
     float press = Clamp01(time / Down) - Clamp01((time - Down - Way) / Down);

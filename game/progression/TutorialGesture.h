@@ -38,6 +38,7 @@ private:
     void Show();                             // as the settings are: they can be changed in the pause
     InputMeans means = InputMeans::Fingers;  // what it speaks of
     float time = 0;                          // of the movement, in real seconds: the race stands still meanwhile
+    float width = 0;                         // of the screen that the movement is for, in canvas units
     Vector2 from{0}, to{0};
 };
 

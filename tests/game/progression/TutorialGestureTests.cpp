@@ -5,7 +5,10 @@
 
 namespace {
 
-class TutorialGestures : public GameUiTest {};
+class TutorialGestures : public GameUiTest {
+protected:
+    static void Touch() { Player::Down(Vector2(500, 100)), Player::Up(), Player::Wait(0.02f); }
+};
 
 TEST_F(TutorialGestures, AreSaidForEveryWayOfSteering) {
     for (int gesture = 0; gesture <= static_cast<int>(TutorialGestureKind::HoldRight); ++gesture)
@@ -18,8 +21,7 @@ TEST_F(TutorialGestures, AreSaidForEveryWayOfSteering) {
 }
 
 TEST_F(TutorialGestures, SpeakOfWhatThePlayerUses) {
-    auto touch = [] { Player::Down(Vector2(500, 100)), Player::Up(), Player::Wait(0.02f); };
-    touch();
+    Touch();
     ResourcesManager::InstantiatePrefab(UiController::Instance()->Object(), "Ui/Race/Gesture");
     Player::Press(Key::Escape);  // a phone's back button
     EXPECT_TRUE(Player::Reads("Press the nitro button"));
@@ -28,8 +30,25 @@ TEST_F(TutorialGestures, SpeakOfWhatThePlayerUses) {
     Input::Inject({.kind = InputEvent::Kind::Stick, .position = {-1, 0}});
     Player::Wait(0.02f);
     EXPECT_TRUE(Player::Reads("Press A or × for nitro"));
-    touch();
+    Touch();
     EXPECT_TRUE(Player::Reads("Press the nitro button"));
+}
+
+TEST_F(TutorialGestures, PointAtWhatStandsOnTheRightOfAWideScreen) {
+    Touch();
+    Window::Resize(1000, 450);
+    ResourcesManager::InstantiatePrefab(UiController::Instance()->Object(), "Ui/Race/Gesture");
+    Player::Wait(0.02f);
+    SceneObject& hand = Player::Find("Hand");
+    auto toTheEdge = [&] {
+        Canvas::Of(hand)->Refresh();
+        Player::Wait(0.02f);
+        return Canvas::Of(hand)->Size().x - RectTransform::Of(hand).AnchoredPosition().x;
+    };
+    const float plain = toTheEdge();
+    Window::Resize(1600, 450);
+    EXPECT_EQ(toTheEdge(), plain);
+    Window::Resize(1280, 720);
 }
 
 }  // namespace
