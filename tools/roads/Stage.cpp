@@ -217,8 +217,9 @@ public:
     }
 
 private:
-    static constexpr float Gate = 5;    // half as wide as the opening
-    static constexpr float Valley = 7;  // the same of the level ground along the road
+    static constexpr float Gate = 5;      // half as wide as the opening
+    static constexpr float Valley = 7;    // the same of the level ground along the road
+    static constexpr float Doorstep = 5;  // so far the terrace's floor goes on behind it: brake races look back there
 
     float Height(float x, float z) const {
         const float away = std::max(near - z, 0.f), besideRoad = std::max(std::abs(x) - Valley, 0.f);
@@ -247,11 +248,17 @@ private:
                         Shaded(Rgb(0x686A44, 1, 1), 0.92f + 0.05f * ((i + j) % 3)));
             }
         for (size_t j = 0; j + 1 < std::size(rows); ++j) {  // the road
-            auto at = [&](float x, float z) { return Vector3(x, Height(0, z) + 0.12f, z); };
+            auto at = [&](float x, float z) {
+                z = std::min(z, near - Doorstep);
+                return Vector3(x, Height(0, z) + 0.12f, z);
+            };
             AddFace(set["Scene/Prop"],
                     {at(-3.6f, rows[j]), at(3.6f, rows[j]), at(3.6f, rows[j + 1]), at(-3.6f, rows[j + 1])},
                     Rgb(0x53535A));
         }
+        const float back = near - Doorstep, high = Height(0, back) + 0.12f;
+        AddFace(set["Scene/LookoutFloor"], {{-Gate, high, back}, {-Gate, 0, near}, {Gate, 0, near}, {Gate, high, back}},
+                Rgb(0x34353A));
         const Vector3 corner(width, -0.3f, edge), shore(260, sea - 1, edge + 70);
         auto mirrored = [](Vector3 p) { return Vector3(-p.x, p.y, p.z); };
         AddFace(set["Scene/Ground"], {mirrored(shore), shore, corner, mirrored(corner)}, Rgb(0x4E5A30, 1, 1));
