@@ -14,7 +14,6 @@ namespace Engine {
 
 namespace {
 
-constexpr float Frame = 0.02f;
 Vector2 pointer{0};
 
 // Several may have the first name, and only one of them the rest below it.
@@ -41,7 +40,7 @@ using Did = InputEvent::Kind;
 
 void Finger(Did kind) {
     Input::Inject({.kind = kind, .finger = 1, .position = pointer});
-    Loop::Advance(Frame);
+    Loop::Advance(Player::frame);
 }
 
 std::string PathOf(const SceneObject* object) {
@@ -89,33 +88,33 @@ void Player::Move(Vector2 pixel) {
 void Player::Up() { Finger(Did::FingerUp); }
 
 void Player::Wait(float seconds) {
-    for (float left = seconds; left > Frame / 2; left -= Frame) Loop::Advance(Frame);
+    for (float left = seconds; left > frame / 2; left -= frame) Loop::Advance(frame);
 }
 
 void Player::Press(const std::string& path) {
     Down(path);
-    Wait(Frame);
+    Wait(frame);
     Up();
 }
 
 void Player::Drag(const std::string& path, Vector2 by, float seconds) {
     Down(path);
     Vector2 from = pointer, way = by * Canvas::Of(Find(path))->PixelsPerUnit();
-    int frames = std::max(1, static_cast<int>(seconds / Frame));
+    int frames = std::max(1, static_cast<int>(seconds / frame));
     for (int i = 1; i <= frames; ++i) Move(from + way * (static_cast<float>(i) / frames));
     Up();
 }
 
 void Player::Write(const std::string& text) {
     Input::Inject({.kind = Did::Text, .text = text});
-    Loop::Advance(Frame);
+    Loop::Advance(frame);
 }
 
 void Player::Press(Key key) {
     Input::Inject({.kind = Did::KeyDown, .key = key});
-    Loop::Advance(Frame);
+    Loop::Advance(frame);
     Input::Inject({.kind = Did::KeyUp, .key = key});
-    Loop::Advance(Frame);
+    Loop::Advance(frame);
 }
 
 }  // namespace Engine

@@ -28,7 +28,8 @@ public:
     static void Down(Vector2 pixel);  // on whatever is there
     static void Move(Vector2 pixel);
     static void Up();
-    static void Wait(float seconds);  // in frames of 1/50 s
+    static void Wait(float seconds);
+    static inline float frame = 0.02f;  // seconds
 };
 
 }  // namespace Engine

@@ -5,6 +5,7 @@
 #include <map>
 #include <memory>
 #include <stdexcept>
+#include <utility>
 
 #include "engine/core/Random.h"
 #include "engine/core/Time.h"
@@ -13,6 +14,7 @@
 #include "engine/input/Input.h"
 #include "engine/input/Player.h"
 #include "engine/scene/Loop.h"
+#include "engine/ui/Canvas.h"
 #include "game/car/CarInput.h"
 #include "game/car/NitroCarModifier.h"
 #include "game/car/PlayerCarControl.h"
@@ -38,22 +40,27 @@ namespace Figures {
 
 namespace {
 
-constexpr float Frame = 0.04f;  // two steps
-
 PlayerCarControl& Me(RaceController& race) { return dynamic_cast<PlayerCarControl&>(*race.PlayerCar()->controlComp); }
 
 void Hold(Key key, float seconds) {
     Input::Inject({.kind = InputEvent::Kind::KeyDown, .key = key});
     Advance(seconds);
     Input::Inject({.kind = InputEvent::Kind::KeyUp, .key = key});
-    Loop::Advance(Frame);
+    Loop::Advance(GameRun::frame);
 }
 
-bool steers[2];  // keys that are down: left, right
-void Press(Key key, bool& isDown, bool wanted) {
-    if (isDown != wanted)
-        Input::Inject({.kind = wanted ? InputEvent::Kind::KeyDown : InputEvent::Kind::KeyUp, .key = key});
-    isDown = wanted;
+bool areThumbs = false;
+bool steers[2];  // what is down: left, right
+void Press(int side, bool wanted) {
+    using Did = InputEvent::Kind;
+    if (std::exchange(steers[side], wanted) == wanted) return;
+    const Vector2 half = Canvas::ScreenSize() / 2.f;
+    if (areThumbs)
+        Input::Inject({.kind = wanted ? Did::FingerDown : Did::FingerUp,
+                       .finger = 11 + side,
+                       .position = half * Vector2(side ? 1.5f : 0.5f, 0.7f)});
+    else
+        Input::Inject({.kind = wanted ? Did::KeyDown : Did::KeyUp, .key = side ? Key::Right : Key::Left});
 }
 
 void Open(const Ptr<RaceData>& race) {
@@ -102,12 +109,17 @@ RaceController& Begin(const Ptr<RaceData>& description) {
 }
 
 void Advance(float seconds) {
-    for (float time = 0; time < seconds; time += Frame) Loop::Advance(Frame);
+    for (float time = 0; time < seconds; time += GameRun::frame) Loop::Advance(GameRun::frame);
 }
 
 void Steer(int side) {
-    Press(Key::Left, steers[0], side < 0);
-    Press(Key::Right, steers[1], side > 0);
+    Press(0, side < 0);
+    Press(1, side > 0);
+}
+
+void SteerByThumbs(bool wanted) {
+    Steer(0);
+    areThumbs = wanted;
 }
 
 void Idle(RaceController&) {}
@@ -221,7 +233,7 @@ Driver GoodDriver(bool onlySteers) {
     return [mind, onlySteers](RaceController& race) {
         constexpr float Reaction = 0.24f, Near = 0.35f, EnoughNitro = 0.35f, Step = 0.9f;
         PlayerCarControl& me = Me(race);
-        mind->sinceLook += Frame;
+        mind->sinceLook += GameRun::frame;
         if (mind->sinceLook >= Reaction) {
             auto seen = Eyes(race).Look(mind->places, mind->sinceLook);
             mind->sinceLook = 0;
@@ -289,12 +301,12 @@ Result Drive(const Ptr<RaceData>& description, const Driver& driver) {
     double moved = Time::Real();
     while (race.Phase() == RacePhase::Go && time < 200) {
         driver(race);
-        Loop::Advance(Frame);
+        Loop::Advance(GameRun::frame);
         time += Time::Delta();
         if (Time::Delta() > 0) moved = Time::Real();
         if (Time::Real() - moved > Patience) RefuseToWait();
         result.topSpeed = std::max(result.topSpeed, me.Speed());
-        if (std::abs(me.Speed() - before) < 0.5f * Frame) steady += Time::Delta();
+        if (std::abs(me.Speed() - before) < 0.5f * GameRun::frame) steady += Time::Delta();
         before = me.Speed();
     }
     Steer(0);

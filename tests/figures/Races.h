@@ -19,8 +19,9 @@ struct Result {
     float steadyShare = 0;  // of the time: neither getting faster nor slower
 };
 
-// Holds the arrow key of this side, -1 for left, until told otherwise.
+// Holds the arrow key of this side, -1 for left, until told otherwise; or a thumb on this half of the screen.
 void Steer(int side);
+void SteerByThumbs(bool wanted);
 
 // Called with every frame after GO.
 using Driver = std::function<void(Game::RaceController& race)>;

@@ -4,6 +4,7 @@
 #include <filesystem>
 #include <functional>
 #include <iostream>
+#include <map>
 #include <memory>
 #include <sstream>
 #include <vector>
@@ -85,7 +86,12 @@ bool IsOnMinigame() { return GameRun::IsOn(ScreenType::Donuts) || GameRun::IsOn(
 
 void Keep(Key key, bool isDown) {
     Input::Inject({.kind = isDown ? InputEvent::Kind::KeyDown : InputEvent::Kind::KeyUp, .key = key});
-    Loop::Advance(0.02f);
+    Loop::Advance(Player::frame);
+}
+
+// Nothing is shown in between: what several of them do may lie in one picture.
+void Touch(InputEvent::Kind kind, int finger, Vector2 place) {
+    Input::Inject({.kind = kind, .finger = 20 + finger, .position = place});
 }
 
 void SavePicture(const std::string& folder, const std::string& name, int number) {
@@ -116,7 +122,7 @@ void PlayMinigame(const std::string& folder, const std::string& name, float ever
             press(Key::Up, isGas, car.isStarted ? !isBraking : car.startRevs < 0.55f);
             press(Key::Down, isBrake, isBraking);
         }
-        const float frame = Ear::Step(0.03f);
+        const float frame = Ear::Step(GameRun::frame);
         Loop::Advance(frame);
         time += frame;
     }
@@ -137,7 +143,7 @@ void DriveOn(const std::string& folder, const std::string& name, bool isGood, fl
         bool isHint = Player::Sees("Tutorials") || race->Phase() == RacePhase::Go;
         if (every > 0 && time >= next && isHint) SavePicture(folder, name, ++pictures), next = time + every;
         if (race->Phase() == RacePhase::Go) driver(*race);
-        const float frame = Ear::Step(0.04f);
+        const float frame = Ear::Step(GameRun::frame);
         Loop::Advance(frame);
         time += frame;
     }
@@ -221,6 +227,15 @@ private:
         ear.reset();
         if (!with.name.empty()) ear = std::make_unique<Ear>(PathTo(with));
     }
+    void Put(const Words& with) {
+        const bool isNew = fingers.emplace(with.Number(), Vector2(with.first, with.second)).second;
+        fingers[with.Number()] = {with.first, with.second};
+        Touch(isNew ? InputEvent::Kind::FingerDown : InputEvent::Kind::FingerMove, with.Number(),
+              fingers[with.Number()]);
+    }
+    void Lift(int finger) {
+        if (auto held = fingers.extract(finger)) Touch(InputEvent::Kind::FingerUp, finger, held.mapped());
+    }
     void Drive(const Words& with, bool isGood) {
         if (isGood && IsOnMinigame())
             PlayMinigame(folder, with.name, with.first);
@@ -232,6 +247,7 @@ private:
     std::unique_ptr<GameRun> run = std::make_unique<GameRun>();
     std::unique_ptr<Life> life;  // in place of that run
     std::unique_ptr<Ear> ear;
+    std::map<int, Vector2> fingers;  // that lie on the screen
 
     const std::vector<Command> commands = {
         {"hub", "", "a new player goes there, with the car that he is given", [](auto&) { GameRun::ToHub(); }},
@@ -250,6 +266,11 @@ private:
         {"key", "NUMBER", "of engine/input/Keys.h", [](auto& with) { Player::Press(static_cast<Key>(with.Number())); }},
         {"hold", "NUMBER", "keeps that key down", [](auto& with) { Keep(static_cast<Key>(with.Number()), true); }},
         {"release", "NUMBER", "lets go of it", [](auto& with) { Keep(static_cast<Key>(with.Number()), false); }},
+        {"finger", "NUMBER X Y", "comes down there, or moves on; the next picture shows it",
+         [this](auto& with) { Put(with); }},
+        {"lift", "NUMBER", "that finger", [this](auto& with) { Lift(with.Number()); }},
+        {"thumbs", "YES", "1: \"drive\" steers by two thumbs, 0: by keys",
+         [](auto& with) { SteerByThumbs(with.Number()); }},
         {"write", "WORD", "on the keyboard", [](auto& with) { Player::Write(with.name); }},
         {"see", "NAME", "waits for it and tells whether it came",
          [](auto& with) { std::printf("%d\n", GameRun::Until([&] { return Player::Sees(with.name); })); }},
@@ -267,6 +288,8 @@ private:
          [this](auto& with) { Drive(with, false); }},
         {"give", "NAME NUMBER", "won on the road: silver, crate_gold_0, blueprint_c_c ...; the hub hands it out",
          [](auto& with) { Give({with.name, static_cast<int>(with.first)}); }},
+        {"pictures", "NUMBER", "that the device shows in a second",
+         [](auto& with) { Player::frame = GameRun::frame = 1 / with.Amount(); }},
         {"size", "WIDTH HEIGHT", "of the window",
          [](auto& with) { Window::Resize(with.Number(), static_cast<int>(with.first)); }},
         {"language", "NUMBER", "10 English, 30 Russian",

@@ -50,10 +50,8 @@ GameRun::~GameRun() {
     DataFolder::Set("");
 }
 
-static constexpr float Frame = 0.04f;  // two steps: however many it takes to load, a race begins with a whole one
-
 static void Play() {
-    Loop::Advance(Frame);
+    Loop::Advance(GameRun::frame);
     if (Tasks::AreThreadsAtWork()) std::this_thread::sleep_for(std::chrono::milliseconds(10));
 }
 
@@ -61,13 +59,13 @@ static void Play() {
 bool GameRun::Until(const std::function<bool()>& condition, float seconds) {
     for (float time = 0; !condition(); Play()) {
         if (time >= seconds) return false;
-        if (!Tasks::AreThreadsAtWork()) time += Frame;
+        if (!Tasks::AreThreadsAtWork()) time += frame;
     }
     return true;
 }
 
 void GameRun::Wait(float seconds) {
-    for (float time = 0; time < seconds; time += Frame) Play();
+    for (float time = 0; time < seconds; time += frame) Play();
     while (Tasks::AreThreadsAtWork()) std::this_thread::sleep_for(std::chrono::milliseconds(1));
 }
 

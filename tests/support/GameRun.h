@@ -20,4 +20,7 @@ public:
     static bool ToHub();                        // a new player, past his first car
     static bool IsOn(Game::ScreenType screen);  // open, set up, and no overlay before it
     static std::string Folder();                // where this run keeps its files, ends with a slash
+
+    // Seconds. Two steps: however many it takes to load, a race begins with a whole one.
+    static inline float frame = 0.04f;
 };
