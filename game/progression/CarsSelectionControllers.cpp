@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "engine/core/Time.h"
+#include "engine/ui/PointerRouter.h"
 #include "game/data/GlobalData.h"
 #include "game/frame/Extensions.h"
 #include "game/frame/LocalizationManager.h"
@@ -65,14 +67,24 @@ void CarsSelectionController::ListCars() {
     for (auto& item : offered) context->Cars.Add(item);
 }
 
+// The next car moves up under the finger. A double click takes one, but who taps on quickly takes one after the other:
+// only his second tap looks like that of a double click.
+bool CarsSelectionController::IsDoubleClick() {
+    constexpr double Quick = 0.25;  // real seconds
+    quickClicks = Time::Real() - Time::RealDelta() - clickedAt < Quick ? quickClicks + 1 : 1;
+    clickedAt = Time::Real();
+    PointerRouter::ForgetClick();  // it would take each second quick tap for one
+    return quickClicks == 2;
+}
+
 void CarsSelectionController::OnCarSelected(std::string carId) {
-    if (carId.empty() || IsFull()) return;
+    if (IsDoubleClick() || carId.empty() || IsFull()) return;
     cars.push_back(carId);
     Rebuild();
 }
 
 void CarsSelectionController::OnCarDeselected(const std::string& carId) {
-    if (carId.empty()) return;
+    if (IsDoubleClick() || carId.empty()) return;
     std::erase(cars, carId);
     Rebuild();
 }

@@ -42,7 +42,10 @@ protected:
 private:
     void OnCarSelected(std::string carId);  // none: one that he doesn't own
     void OnCarDeselected(const std::string& carId);
+    bool IsDoubleClick();
     List<std::string> busyCars;
+    double clickedAt = 0;  // real seconds
+    int quickClicks = 0;   // in a row
 };
 
 class ContractCarSelectionController : public CarsSelectionController {

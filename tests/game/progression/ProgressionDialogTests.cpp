@@ -388,11 +388,40 @@ TEST_F(ProgressionDialogs, ACarDoesOneTaskOfAKind) {
     UiController::Instance()
         ->ShowDialog<TimeSlotsTasksCarsSelectionDialogController>("TimeSlotsTasksCarsSelection")
         ->Initialize(patrol);
-    for (int car = 0; car < patrol->Cars.Count(); ++car) Player::Press("TimeSlotsTasksCarsSelection/CarChoice");
+    for (int car = 0; car < patrol->Cars.Count(); ++car)
+        Player::Press("TimeSlotsTasksCarsSelection/CarChoice"), Player::Wait(0.3f);
     EXPECT_TRUE(Player::Reads("2/2"));
     patrol->Cars.push_back("");  // as a new day does for who has won cars
     Player::Wait(1.1f);
     EXPECT_TRUE(Player::Reads("2/3"));
+}
+
+TEST_F(ProgressionDialogs, QuickTapsPickOneCarAfterTheOtherAndADoubleClickOne) {
+    Own(6);
+    SceneObject::Make("Cars").Add<CarContextManager>().CreateListCars();
+    constexpr struct {
+        int taps;
+        float between;  // seconds, from a lifted finger to the next one that comes down
+        int cars;
+    } Cases[] = {{2, 0.06f, 1}, {2, 0.14f, 1}, {2, 0.22f, 2}, {5, 0.22f, 5}, {5, 0.1f, 4}};
+    UiController::Instance()
+        ->ShowDialog<ContractCarSelectionController>("ContractCarSelection")
+        ->Initialize(GlobalData::Configurations->Contracts[0]);
+    Player::Wait(0.5f);
+    auto& places = ContextOf<CarsSelectionContext>(Player::Find("ContractCarSelection"))->SlotsCars;
+    auto tapOn = [&](const std::string& name, int taps, float between) {
+        const Vector2 place = Player::PlaceOf(name);
+        for (int i = 0; i < taps; ++i) {
+            Player::Down(place), Player::Wait(0.04f), Player::Up();
+            Player::Wait(between);
+        }
+        Player::Wait(0.5f);
+        return std::ranges::count_if(places, [](auto& car) { return car->IsBusy.Get(); });
+    };
+    for (auto& row : Cases) {
+        EXPECT_EQ(tapOn("CarChoice", row.taps, row.between), row.cars) << row.taps << ", " << row.between;
+        EXPECT_EQ(tapOn("CarPlace/Taken", row.taps, row.between), 0) << "so they are put back";
+    }
 }
 
 TEST_F(ProgressionDialogs, ACrateDrawnForATaskIsOpened) {
