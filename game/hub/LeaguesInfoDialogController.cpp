@@ -13,6 +13,10 @@ FIELDS(LeaguesInfoDialogContext, IsPath, PathMarkerCount, IsPathMarker, Rating, 
 FIELDS(LeaguesInfoDialogController, cardTemplate, cardParent, pathToGlory)
 HANDLERS(LeaguesInfoDialogController, OnClickPrevLegue, OnClickNextLeague, ShowPath)
 
+void LeaguesInfoDialogController::OnEnabled() {
+    Listen(EventManager::Instance(), EventTypeConstants::CLOSE_ALL_DIALOGS, &DialogController::Terminate);
+}
+
 void LeaguesInfoDialogController::Initialize() {
     context = ContextOf<LeaguesInfoDialogContext>(Object());
     leagueN = LeagueUtils::GetCurrentLeague()->index;
@@ -20,7 +24,6 @@ void LeaguesInfoDialogController::Initialize() {
     FillPath();
     context->IsPath = context->IsPathMarker.Get();
     StartTask(ScrollToNext());
-    Listen(EventManager::Instance(), EventTypeConstants::CLOSE_ALL_DIALOGS, &DialogController::Terminate);
     // A new season may take points that some prizes need.
     Listen(EventManager::Instance(), EventTypeConstants::UPDATE_SEASON_OR_CHAMPIONSHIP,
            &LeaguesInfoDialogController::FillPath);

@@ -31,6 +31,8 @@ public:
     void OnClickPrevLegue() { Step(-1); }
     void OnClickNextLeague() { Step(1); }
     void ShowPath(bool isShown);
+
+    void OnEnabled() override;
     TYPE_OF(LeaguesInfoDialogController, DialogController)
 
 private:

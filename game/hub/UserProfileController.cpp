@@ -47,6 +47,9 @@ void UserProfileController::OnCreated() {
     ShowTab(settingsTab);
 }
 
+void UserProfileController::OnEnabled() {
+    Listen(EventManager::Instance(), EventTypeConstants::CLOSE_ALL_DIALOGS, &DialogController::Terminate);
+}
 void UserProfileController::OnDisabled() {
     EventManager::DispatchEvent(EventTypeConstants::NAVIGATION_PANEL_CLOSE_CURRENT);
 }

@@ -26,6 +26,7 @@ public:
     void OnDebugTabHandler();
 
     void OnCreated() override;
+    void OnEnabled() override;
     void OnDisabled() override;
     TYPE_OF(UserProfileController, DialogController)
 

@@ -141,7 +141,7 @@ TEST(Hub, BlueprintsBecomeTheNextCar) {
     auto& user = User();
     auto* ui = UiController::Instance();
     ui->ShowDialog<LeaguesInfoDialogController>("LeaguesInfoDialog")->Initialize();
-    for (const char* window : {"EventLuckyChipsInfo", "CrateMissions", "Market"}) ui->ShowDialog(window);
+    for (const char* window : {"EventLuckyChipsInfo", "CrateMissions", "Market", "UserProfile"}) ui->ShowDialog(window);
     UserProfileExtensions::AddResource(user, "blueprint_f_m", 3);
     auto asked = ui->StartTask(CarUtils::CheckForClaimCars());
     ASSERT_TRUE(GameRun::Claim());
