@@ -44,7 +44,8 @@ void RaceResultController::FillRows(const RaceData& race, const List<Ptr<Car>>& 
         std::ranges::stable_sort(order, {}, [](auto& car) {
             const CarControl& control = *car->controlComp;
             // Before the start the player's car may stand at the far end of the road. After a false one it alone moved.
-            return std::pair(control.finishElapsedTime, control.IsRunning() ? -control.trackProgressTime : 0);
+            const bool hasRaced = control.isStarted && !control.isFalseStart;
+            return std::pair(control.finishElapsedTime, hasRaced ? -control.trackProgressTime : 0);
         });
 
     for (auto& car : order) {

@@ -363,6 +363,16 @@ TEST_F(RaceScreenTest, WhoLeavesSeesThePlacesThatTheyHad) {
     }
 }
 
+TEST_F(RaceScreenTest, WhoLedWhenHisTimeWasUpStandsFirst) {
+    Open(Describe(3));
+    Start();
+    GoNearFinish();
+    RaceController::Instance()->RaceData()->Goal = {RaceGoalType::TimeLimit, {{0, 0}}};
+    ASSERT_TRUE(GameRun::Until([] { return Player::Sees("RaceLoose/Next"); }));
+    GameRun::Wait(2);
+    EXPECT_TRUE(ContextOf<RaceResultContext>(Player::Find("RaceLoose"))->Items[0]->IsPlayer);
+}
+
 TEST_F(RaceScreenTest, WhoLeavesWhileRivalsAreShownIsNotFirst) {
     Open(Describe(3));
     ASSERT_GT(RaceController::Instance()->PlayerCar()->controlComp->trackProgressTime, 0.9f) << "out of their picture";
