@@ -21,8 +21,6 @@ std::vector<Ref<Canvas>> canvases;
 constexpr float WorldPixels = 2;  // of letters on a world canvas, a unit
 constexpr float Lowest = 450;     // units that the hub and its dialogs need: a wider window is scaled by its height
 
-float ScreenScale() { return std::min(Canvas::ScreenSize().x / Canvas::Width, Canvas::ScreenSize().y / Lowest); }
-
 bool IsInside(Vector2 point, const Vector2 (&corners)[4]) {
     int left = 0, right = 0;
     for (int i = 0; i < 4; ++i) {
@@ -57,6 +55,7 @@ std::vector<Canvas*> Canvas::InOrder() {
 }
 
 Vector2 Canvas::ScreenSize() { return {Window::Width(), Window::Height()}; }
+float Canvas::ScreenScale() { return std::min(ScreenSize().x / Width, ScreenSize().y / Lowest); }
 Canvas* Canvas::Of(const SceneObject& object) { return object.FindInParents<Canvas>(); }
 Vector2 Canvas::Size() const { return RectTransform::Of(Object()).Size(); }
 float Canvas::PixelsPerUnit() const { return kind == CanvasKind::World ? WorldPixels : ScreenScale(); }

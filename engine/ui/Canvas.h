@@ -19,6 +19,7 @@ public:
     int order = 0;  // among canvases of the same kind
 
     static Vector2 ScreenSize();  // in pixels
+    static float ScreenScale();   // pixels a unit, on all but world canvases
     Vector2 Size() const;         // in units
     float PixelsPerUnit() const;
     static Canvas* Of(const SceneObject& object);  // the one that it stands on; none when there is none

@@ -1,7 +1,5 @@
 #include "game/race/MinimapController.h"
 
-#include <algorithm>
-
 #include "engine/core/Time.h"
 #include "engine/ui/Canvas.h"
 #include "game/car/Trajectory.h"
@@ -9,7 +7,7 @@
 namespace Game {
 
 FIELDS(MinimapController, pointsStep, timeDiffForward, timeDiffBack, lineRenderer, camera, playerMarker, clipPlainCoeff,
-       lookForwardOffset, moveBackwardOffset, sizeScale)
+       lookForwardOffset, moveBackwardOffset, sizeScale, screenPlace)
 
 void MinimapController::UpdateSegmented(const Trajectory& trajectory, float playerTime, float minTime, float maxTime) {
     int start = trajectory.GetIndexAtTime(Clamp(playerTime - timeDiffBack, minTime, maxTime));
@@ -37,13 +35,11 @@ void MinimapController::UpdateSegmented(const Trajectory& trajectory, float play
     camera->Object().SetRotation(cameraRotationDesired);
 }
 
-// On squarer screens it stays as large as the buttons above it, and as near to them.
 void MinimapController::FitScreen() {
-    constexpr float Plain = 16 / 9.f;
-    if (place == Rect{}) place = camera->part;
-    const Vector2 screen = Canvas::ScreenSize();
-    const float share = std::min(screen.x / screen.y / Plain, 1.f);
-    camera->part = {place.x, 1 - (1 - place.y) * share, place.width, place.height * share};
+    const Vector2 unit = Canvas::ScreenScale() / Canvas::ScreenSize();
+    const Vector2 size = Vector2(screenPlace.width, screenPlace.height) * unit,
+                  corner = Vector2(screenPlace.x, screenPlace.y) * unit;
+    camera->part = {1 - corner.x - size.x, 1 - corner.y - size.y, size.x, size.y};
 }
 
 void MinimapController::OnFrame() {

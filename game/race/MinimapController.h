@@ -19,14 +19,15 @@ public:
     float clipPlainCoeff = 0.5f;  // height of the camera, as a share of how far it sees
     float lookForwardOffset = 0, moveBackwardOffset = 0;
     float sizeScale = 150;  // metres of the road in one of the map
+    Rect screenPlace;       // canvas units, x and y from the upper right corner: under the buttons on every screen
 
     void UpdateSegmented(const Trajectory& trajectory, float playerTime, float minTime, float maxTime);
+    void OnEnabled() override { FitScreen(); }
     void OnFrame() override;
     TYPE_OF(MinimapController, Component)
 
 private:
     void FitScreen();
-    Rect place;  // of the map on a plain screen
     Vector3 cameraPositionDesired{0};
     Quaternion cameraRotationDesired = NoRotation;
     bool isFirstTime = true;

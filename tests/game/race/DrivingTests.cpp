@@ -9,6 +9,7 @@
 #include "engine/physics/Collider.h"
 #include "engine/scene/Loop.h"
 #include "engine/scene/Template.h"
+#include "engine/ui/Canvas.h"
 #include "game/camera/FinishCameraModules.h"
 #include "game/camera/FollowCameraModules.h"
 #include "game/camera/RaceCamera.h"
@@ -83,13 +84,18 @@ TEST_F(DrivingTest, OnAScreenOfAnyShapeThePlayerSeesHisCarAboveTheGaugesAndTheRo
     }
 }
 
-TEST_F(DrivingTest, TheMapOfTheRoadKeepsItsFormOnAnUprightScreen) {
+TEST_F(DrivingTest, OnAScreenOfAnyShapeTheMapOfTheRoadStandsUnderTheButtons) {
     const Camera& map = *Instantiate(Template::Load("Prefabs/Minimap")).Get<MinimapController>().camera;
-    Window::Resize(160, 90);
-    const float plain = map.Aspect();
-    Window::Resize(90, 160);
-    Wait(0.1f);
-    EXPECT_NEAR(map.Aspect(), plain, 0.01f);
+    auto placeOn = [&](int width, int height) {  // in canvas units, as the buttons have it
+        Window::Resize(width, height);
+        Wait(0.1f);
+        const Vector2 screen = Canvas::ScreenSize() / Canvas::ScreenScale();
+        const Rect& part = map.part;
+        return Vector4((1 - part.x) * screen.x, (1 - part.y) * screen.y, part.width * screen.x, part.height * screen.y);
+    };
+    const Vector4 plain = placeOn(160, 90);
+    for (auto [width, height] : {std::pair{90, 160}, {200, 90}, {320, 90}})
+        EXPECT_LT(glm::distance(placeOn(width, height), plain), 0.1f) << width;
 }
 
 TEST_F(DrivingTest, TheRoadRunsIntoStreaksAtSpeedAndNobodySeesItStretch) {
