@@ -151,9 +151,12 @@ void ScrollView::OnLateFrame() {
     RectTransform* rect = Content();
     if (!rect) return;
     const float time = Time::RealDelta();
-    // On a slow device a quick wipe is over before the next picture. A finger that rested only slips as it is lifted.
-    if ((dragged || isFlicked) && !isBarDragged && inertia && time > 0) {
-        const Vector2 followed = Lerp(speed, (rect->AnchoredPosition() - last) / time, std::min(time * 10, 1.f));
+    // On a slow device a quick wipe is over before the next picture. A finger slips as it is lifted: its last moment
+    // doesn't count, nor does a short way after a rest.
+    constexpr float Slip = 1 / 60.f;  // seconds
+    const float told = isFlicked ? time - Slip : time;
+    if ((dragged || isFlicked) && !isBarDragged && inertia && told > 0) {
+        const Vector2 followed = Lerp(speed, (rect->AnchoredPosition() - last) / time, std::min(told * 10, 1.f));
         if (dragged || Length(followed) > std::max(Length(speed), Flying)) speed = followed;
     }
     isFlicked = false;

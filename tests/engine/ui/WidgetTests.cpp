@@ -450,7 +450,7 @@ TEST_F(WidgetTest, AListFliesOnAfterAWipeThatIsOverBeforeTheNextPicture) {
     view.SetNormalizedPosition({0, 1});
     finger(InputEvent::Kind::FingerDown, 0), finger(InputEvent::Kind::FingerMove, 120);
     Player::Wait(1);
-    finger(InputEvent::Kind::FingerUp, 124);  // it has rested, and slips
+    finger(InputEvent::Kind::FingerUp, 135);  // it has rested, and slips
     Player::Wait(0.02f);
     const float placed = moved();
     Player::Wait(1);
