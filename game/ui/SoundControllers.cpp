@@ -51,10 +51,11 @@ void ScrollerSoundController::OnLateFrame() {
     auto* view = Find<ScrollView>();
     RectTransform* content = view ? view->Content() : nullptr;
     if (!content) return;
-    // A finger isn't felt anew in each picture: looked at in all of them, the list would stop and go on all the time.
-    constexpr float Frame = 1 / 60.f, BetweenLooks = 0.03f;  // seconds
+    // A quick screen shows more pictures than it feels fingers: looked at in each of them, the list would stop and go
+    // on all the time. Those of a plain one are never quite even.
+    constexpr float Frame = 1 / 60.f;  // seconds
     since += Time::RealDelta();
-    if (since < BetweenLooks) return;
+    if (since < 0.9f * Frame) return;
     const float frames = std::exchange(since, 0.f) / Frame;
     const Vector2 moved = glm::abs(content->AnchoredPosition() - oldPosition) / frames;
     const Vector2 share = glm::abs(view->NormalizedPosition() - oldValue) / frames;

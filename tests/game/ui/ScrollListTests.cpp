@@ -172,7 +172,6 @@ TEST_F(ScrollListTest, ItemsShrinkAwayFromTheMiddleAndTheListAroundScrollsToo) {
     EXPECT_GT(page->AnchoredPosition().y, 230);
 }
 
-// A quick screen shows four pictures for each time that it feels the finger.
 TEST_F(ScrollListTest, AListTicksAsItMovesAndNotWithEachPicture) {
     GlobalData::GameSettings = New<GameSettings>();
     SceneObject& audio = SceneObject::Make("audio");
@@ -180,17 +179,23 @@ TEST_F(ScrollListTest, AListTicksAsItMovesAndNotWithEachPicture) {
     Make(LongList("countVirtualItems='100'"));
     RectTransform& content = *Player::Find("List").Get<ScrollView>().Content();
     Player::Wait(0.2f);
-    int begun = 0;
     const AudioSource* last = nullptr;
-    for (int i = 0; i < 240; ++i) {
-        if (i % 4 == 0) content.SetAnchoredPosition(content.AnchoredPosition() + Vector2(0, 3));
-        Loop::Advance(1 / 240.f);
-        const AudioSource* now = audio.Find<AudioSource>();
-        begun += now && now != last;
-        last = now;
-    }
-    EXPECT_GT(begun, 0);
-    EXPECT_LT(begun, 10);
+    auto ticks = [&](int pictures, int between, float way) {  // in a second, when every so many of them move it so far
+        int begun = 0;
+        for (int i = 0; i < pictures; ++i) {
+            if (i % between == 0) content.SetAnchoredPosition(content.AnchoredPosition() + Vector2(0, way));
+            Loop::Advance(1.f / static_cast<float>(pictures));
+            const AudioSource* now = audio.Find<AudioSource>();
+            begun += now && now != last;
+            last = now;
+        }
+        return begun;
+    };
+    const int dragged = ticks(240, 4, 3);  // a quick screen feels the finger as often as a plain one
+    EXPECT_GT(dragged, 0);
+    EXPECT_LT(dragged, 10);
+    Player::Wait(0.2f);
+    EXPECT_EQ(ticks(60, 3, 50), 20) << "each notch of the wheel";
     GlobalData::GameSettings = nullptr;
 }
 
