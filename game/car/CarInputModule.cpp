@@ -29,12 +29,14 @@ const TouchInputModuleBase::TouchData* TouchInputModuleBase::CalculateTouchInfo(
         if (touch.isWheel) continue;
         TouchData& data = touchCache[static_cast<size_t>(touch.finger)];
         const InputType before = data.inputType;
-        Follow(touch, data);
         // One that has just come down may still wipe, so it steers from the next picture on. On a slow device that
         // would be too late for a bend.
-        const bool isRead = touch.phase != TouchPhase::Began || Time::RealDelta() > LONG_PICTURE;
-        const bool wipes = isRead && Wipes(data);
-        // On a slow device a short tap or wipe is over before the next picture: what is new in it still counts once.
+        const bool isEarly = touch.phase == TouchPhase::Began && Time::RealDelta() < LONG_PICTURE;
+        const bool slips = touch.phase == TouchPhase::Ended && data.time > 0 &&
+                           std::abs(touch.delta.y) < HEIGHT_ERROR_PERCENT * Device::ScreenSize().y;
+        Follow(touch, data);
+        const bool wipes = !isEarly && !slips && Wipes(data);
+        // What is new as it is lifted counts once.
         if (data.isLifted && data.inputType == before)
             data = {};
         else if (wipes)

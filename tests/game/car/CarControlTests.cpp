@@ -201,6 +201,26 @@ TEST_F(CarControlTest, AWipeThatIsHeldIsOneNitro) {
     EXPECT_EQ(started, 1);
 }
 
+TEST_F(CarControlTest, AThumbThatSlipsAsItIsLiftedStartsNothingAndAQuickWipeDoes) {
+    EventManager::DispatchEvent(SetActiveInputEvent(true));
+    constexpr struct {
+        float crept, last;  // pixels; of 720
+        bool isWipe;
+    } Cases[] = {{45, 30, false}, {-45, -30, false}, {0, 100, true}};
+    for (auto& row : Cases) {
+        Finger(1, InputEvent::Kind::FingerDown, {100, 300});
+        Step(), Step();
+        EXPECT_EQ(player->steeringInput, -1);
+        Finger(1, InputEvent::Kind::FingerMove, {100, 300 + row.crept});
+        Engine::Input::Inject(
+            {.kind = InputEvent::Kind::FingerMove, .finger = 1, .position = {100, 300 + row.crept + row.last}});
+        Finger(1, InputEvent::Kind::FingerUp, {100, 300 + row.crept + row.last});
+        for (int i = 0; i < 3; ++i) Step();
+        EXPECT_EQ(player->steeringInput, 0);
+        EXPECT_EQ(player->isNitro || player->isDrifting, row.isWipe) << row.last;
+    }
+}
+
 // A slow device draws ten pictures a second.
 TEST_F(CarControlTest, WhatAFingerDoesBetweenTwoPicturesCountsOnce) {
     auto tell = [](InputEvent::Kind kind, Vector2 place) {
