@@ -11,7 +11,6 @@
 #include "engine/input/Touches.h"
 #include "engine/input/WheelPinch.h"
 #include "engine/scene/Loop.h"
-#include "engine/ui/Button.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/PointerRouter.h"
 
@@ -64,7 +63,6 @@ bool Input::IsMouseHeld(PointerButton button) { return mouseButtons[static_cast<
 void Input::NextFrame() {
     Keys::NextFrame();
     Touches::NextFrame();
-    HeldButton::NextFrame();
     mouseDelta = wheel = Vector2(0);
     if (Window::IsOpen()) SystemEvents::Collect(waiting, Device::SecondsAsleep());
     auto events = std::move(waiting);

@@ -37,14 +37,6 @@ void Button::OnSubmit() {
 
 // ---------------------------------------------------------------------------------------------------------- HeldButton
 
-namespace {
-std::vector<Ref<HeldButton>> tapped;  // pressed and let go between two frames
-}
-
-void HeldButton::NextFrame() {
-    for (auto& button : std::exchange(tapped, {}))
-        if (button && !button->IsHeld()) button->LetGo();
-}
 void HeldButton::OnPointerDown(const PointerEvent& event) {
     Selectable::OnPointerDown(event);
     if (isDown || !IsHeld() || !IsInteractable()) return;
@@ -54,15 +46,14 @@ void HeldButton::OnPointerDown(const PointerEvent& event) {
 }
 void HeldButton::OnPointerUp(const PointerEvent& event) {
     Selectable::OnPointerUp(event);
-    if (!isDown || IsHeld()) return;
-    if (Time::FrameCount() > pressedIn)
-        LetGo();
-    else
-        tapped.emplace_back(*this);
+    if (!IsHeld() && Time::FrameCount() > pressedIn) LetGo();
 }
 void HeldButton::OnFrame() {
     Selectable::OnFrame();
     PointerRouter::Hold(Object());
+}
+void HeldButton::OnLateFrame() {
+    if (!IsHeld()) LetGo();  // everybody has seen the tap
 }
 void HeldButton::OnDisabled() {
     LetGo();

@@ -26,11 +26,11 @@ public:
 class HeldButton : public Selectable {
 public:
     Action down, up;
-    static void NextFrame();  // lets go of those before anybody looks again
     void OnPointerDown(const PointerEvent& event) override;
     void OnPointerUp(const PointerEvent& event) override;
     void OnDisabled() override;  // lets go
     void OnFrame() override;
+    void OnLateFrame() override;
     TYPE_OF(HeldButton, Selectable)
 
 private:

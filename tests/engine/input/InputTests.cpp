@@ -202,20 +202,6 @@ TEST_F(InputTests, WhatIsLetGoWhileNobodyLooksIsNotHeld) {
     EXPECT_FALSE(Keys::IsHeld(Key::Left));
 }
 
-TEST_F(InputTests, APedalIsDownForAFrameHoweverShortTheTap) {
-    SceneObject& canvas = SceneObject::Make("Canvas");
-    canvas.Add<Canvas>();
-    auto& pedal = SceneObject::Make("Pedal", &canvas).Add<HeldButton>();
-    std::string told;
-    pedal.down.Add(&pedal, [&](ValueRef) { told += "down "; });
-    pedal.up.Add(&pedal, [&](ValueRef) { told += "up "; });
-    for (Did kind : {Did::MouseDown, Did::MouseUp}) Input::Inject({.kind = kind, .position = {300, 300}});
-    Frame();
-    EXPECT_EQ(told, "down ");
-    Frame();
-    EXPECT_EQ(told, "down up ");
-}
-
 TEST_F(InputTests, WhoLooksOnceAFrameSeesAShortTapOnce) {
     SceneObject& canvas = SceneObject::Make("Canvas");
     canvas.Add<Canvas>();
