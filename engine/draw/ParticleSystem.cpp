@@ -40,6 +40,7 @@ struct ParticleStep {
     static void Run() {
         for (ParticleSystem* system : std::vector(systems))
             Guard([&] {
+                system->AgeNew(Time::Delta());
                 system->Run(Time::Delta());
                 system->Show();
             });
@@ -151,6 +152,14 @@ void ParticleSystem::Emit(const EmitParameters& given, int count) {
     }
 }
 
+// What others emitted since the last picture is first seen as old as at 60 pictures a second. Moved for the whole of a
+// slow device's picture, the fire of a gear shift would be over before anybody sees it.
+void ParticleSystem::AgeNew(float seconds) {
+    const float older = 1 / 60.f - seconds;
+    for (Particle& particle : particles)
+        if (particle.isNew) particle.age += older, particle.position += particle.velocity * older;
+}
+
 // Flames live shorter than a slow device's picture: in one long step it would show all of them as they are born.
 void ParticleSystem::Run(float seconds) {
     constexpr float Longest = 0.02f;
@@ -190,7 +199,8 @@ void ParticleSystem::Show() {
     mesh->colors.resize(count), mesh->triangles.clear();
     float largest = 0;
     for (size_t i = 0; i < particles.size(); ++i) {
-        const Particle& particle = particles[i];
+        Particle& particle = particles[i];
+        particle.isNew = false;
         float at = particle.age / particle.life, wide = particle.size * Factor(growth, at);
         Color color = Lerp(particle.color, Times(particle.color, endColor), at);
         color.a *= Factor(opacity, at);

@@ -61,10 +61,12 @@ private:
         float age, life, size, angle, spin;
         Color color;
         Vector2 seed;
+        bool isNew = true;  // not seen yet
     };
     template <class F>
     void ForBelow(F&& call);
     void Start();
+    void AgeNew(float seconds);
     void Run(float seconds);   // emits and moves
     void Move(float seconds);  // only moves
     void Show();

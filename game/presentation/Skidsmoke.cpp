@@ -18,8 +18,7 @@ void Skidsmoke::OnFrame() {
         puffs.push_back(static_cast<float>(puffs.size()) * Between);
 }
 
-void Skidsmoke::Emit(const Ref<ParticleSystem>& emitter, EmitParameters params, int count) {
-    params.age += Between - Time::Delta();  // it will still move for as long as this picture took
+void Skidsmoke::Emit(const Ref<ParticleSystem>& emitter, const EmitParameters& params, int count) {
     if (isEnabled) emitter->Emit(params, count);
 }
 

@@ -25,7 +25,7 @@ public:
     TYPE_OF(Skidsmoke, Component)
 
 private:
-    void Emit(const Ref<ParticleSystem>& emitter, EmitParameters params, int count);
+    void Emit(const Ref<ParticleSystem>& emitter, const EmitParameters& params, int count);
     void ApplySettings();
     bool isEnabled = true;
     float since = 0;  // the last puff, seconds

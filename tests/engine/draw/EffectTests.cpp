@@ -105,6 +105,16 @@ TEST_F(EffectTest, OnASlowDeviceAFlameIsSeenAtItsWholeLength) {
     EXPECT_GT(Light(32, 32), 0.1f);
 }
 
+TEST_F(EffectTest, OnASlowDeviceASparkIsSeenThatLivesShorterThanAPicture) {
+    ParticleSystem& particles = MakeParticles();
+    particles.life = {0.06f, 0.06f};
+    particles.Emit(1);
+    Loop::Advance(0.1f);
+    EXPECT_GT(Light(32, 32), 0.5f);
+    Loop::Advance(0.1f);
+    EXPECT_EQ(particles.Count(), 0);
+}
+
 TEST_F(EffectTest, PlayStopAndClearReachTheSystemsBelow) {
     ParticleSystem& above = MakeParticles();
     auto& object = SceneObject::Make("below", &above.Object());
