@@ -12,10 +12,10 @@ FIELDS(Skidsmoke, brakeSmokeEmitter, driftSmokeEmitter, accelSmokeEmitter, manua
 void Skidsmoke::OnEnabled() { Listen(EventManager::Instance(), SettingsChangedEvent::ID, &Skidsmoke::ApplySettings); }
 
 // With one in each picture a slow device would show hardly any smoke, and a fast one only balls behind the wheels.
+// It may come half its time early, so that at 60 pictures a second each of them has one.
 void Skidsmoke::OnFrame() {
     puffs.clear();
-    for (since += Time::Delta(); since > Between / 2; since -= Between)
-        puffs.push_back(static_cast<float>(puffs.size()) * Between);
+    for (since += Time::Delta(); since > Between / 2;) puffs.push_back(since -= Between);
 }
 
 void Skidsmoke::Emit(const Ref<ParticleSystem>& emitter, const EmitParameters& params, int count) {

@@ -8,8 +8,9 @@ namespace Game {
 // The smoke of all tyres of a scene: one emitter for each kind, that the wheels feed particle by particle.
 class Skidsmoke : public Singleton<Skidsmoke> {
 public:
-    static constexpr float Between = 1 / 60.f;                 // seconds from one puff of a wheel to its next
-    const std::vector<float>& Puffs() const { return puffs; }  // of each wheel in this picture: how many seconds ago
+    static constexpr float Between = 1 / 60.f;  // seconds from one puff of a wheel to its next
+    // Of each wheel in this picture: how many seconds ago; below 0 when it comes early.
+    const std::vector<float>& Puffs() const { return puffs; }
 
     Ref<ParticleSystem> brakeSmokeEmitter, driftSmokeEmitter, accelSmokeEmitter, manualSmokeEmitter, burnSmokeEmitter;
 
