@@ -98,6 +98,7 @@ TEST_F(ConsoleTest, TheLatestLineIsShownForAWhile) {
 TEST(Console, TheLatestLineStandsOverTheGame) {
     GameRun run;
     ASSERT_TRUE(run.Until([] { return GameRun::IsOn(ScreenType::CarClaim); }));
+    for (int i = 0; i < 2; ++i) GameRun::Wait(0.2f);  // the first save has a line of its own, after its thread
     Console::SetRecording(true);
     Console::Warning("[NetworkUtils] <color=#EEEEEE>no answer for 5 s</color>, the next try in 30 s");
     GameRun::Wait(0.2f);
