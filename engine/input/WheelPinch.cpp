@@ -12,19 +12,20 @@ namespace {
 
 constexpr int64_t FirstFinger = -11, SecondFinger = -12;  // sources that no real finger has
 constexpr float Start = 0.3f, Least = 0.05f, Most = 1;    // between the fingers, in screen heights
-constexpr float SpreadOfNotch = 0.06f;                    // screen heights
+constexpr float SpreadOfNotch = 1.2f;                     // times as far: as many notches back undo it
 constexpr float TurnOfNotch = 6;                          // degrees
 constexpr float Share = 0.4f;                             // of the way that is left, done in a sixtieth of a second
-constexpr float Rest = 0.002f;                            // what isn't worth another frame
-constexpr float Longest = 0.2f;                           // at once: fingers that were just put down have room for it
+constexpr float Rest = 0.03f;                             // notches that aren't worth another frame
+constexpr float Longest = 4;                              // notches at once: fingers just put down have room for them
 
 bool areDown = false;
 Vector2 middle{0};
-float distance = Start, angle = 0, spreadLeft = 0, turnLeft = 0;
+float distance = Start, angle = 0;
+float spreadLeft = 0, turnLeft = 0;  // notches
 
-float NextPart(float& left, float rest, float longest) {
+float NextPart(float& left) {
     const float stays = std::pow(1 - Share, 60 * Time::RealDelta());
-    const float step = Clamp(std::abs(left) * stays <= rest ? left : left * (1 - stays), -longest, longest);
+    const float step = Clamp(std::abs(left) * stays <= Rest ? left : left * (1 - stays), -Longest, Longest);
     left -= step;
     return step;
 }
@@ -38,7 +39,7 @@ Vector2 Half() {
 
 void WheelPinch::Turn(Vector2 around, float notches, bool turns) {
     if (!areDown) middle = around;
-    (turns ? turnLeft : spreadLeft) += notches * (turns ? TurnOfNotch : SpreadOfNotch);
+    (turns ? turnLeft : spreadLeft) += notches;
 }
 
 void WheelPinch::NextFrame() {
@@ -53,10 +54,10 @@ void WheelPinch::NextFrame() {
         Touches::Begin(SecondFinger, middle + Half(), true);
         return;
     }
-    float next = distance + NextPart(spreadLeft, Rest, Longest);
-    angle += NextPart(turnLeft, Rest * TurnOfNotch / SpreadOfNotch, Longest * TurnOfNotch / SpreadOfNotch);
+    const float spread = NextPart(spreadLeft), next = distance * std::pow(SpreadOfNotch, spread);
+    angle += NextPart(turnLeft) * TurnOfNotch;
     if (next < Least || next > Most) {  // no room left for the fingers: they are put down anew
-        spreadLeft += next - distance;
+        spreadLeft += spread;
         Touches::End(FirstFinger, false), Touches::End(SecondFinger, false);
         areDown = false;
         return;

@@ -102,37 +102,35 @@ TEST_F(InputTests, TheMouseIsAFingerAndItsWheelTwo) {
     Frame(), Frame();
     ASSERT_EQ(Touches::Count(), 0);
 
-    float spread = 0, turned = 0;
-    auto play = [&] {
+    float spread = 1, turned = 0;
+    auto turn = [&](float notches) {
+        Input::Inject({.kind = Did::Wheel, .notches = {0, notches}});
         for (int i = 0; i < 40; ++i) {
             Frame();
             EXPECT_EQ(Keys::AnyHeld(), Keys::IsHeld(Key::Shift)) << "whoever waits for any key means no wheel";
             if (Touches::Count() != 2 || Touches::All()[0].phase != TouchPhase::Moved) continue;
             const Touch &a = Touches::All()[0], &b = Touches::All()[1];
             Vector2 now = b.position - a.position, before = now - b.delta + a.delta;
-            spread += Length(now) - Length(before);
+            spread *= Length(now) / Length(before);
             turned += (std::atan2(now.y, now.x) - std::atan2(before.y, before.x)) * RadiansToDegrees;
         }
         EXPECT_EQ(Touches::Count(), 0);
     };
-    Input::Inject({.kind = Did::Wheel, .notches = {0, 2}});
-    play();
-    EXPECT_NEAR(spread, 0.12f * Device::ScreenSize().y, 0.1f);
+    turn(1);
+    EXPECT_NEAR(spread, 1.2f, 0.001f);
+    turn(-1);
+    EXPECT_NEAR(spread, 1, 0.001f);
+    // Further than two fingers reach: they are put down again. The second wheel spins freely.
+    for (float notches : {10.f, 20.f}) {
+        turn(notches);
+        EXPECT_GT(spread, 6);
+        turn(-notches);
+        EXPECT_NEAR(spread, 1, 0.001f) << "turned back, all is as large as before";
+    }
     EXPECT_NEAR(turned, 0, 0.01f);
-    // Further than two fingers reach: they are put down again.
-    spread = 0;
-    Input::Inject({.kind = Did::Wheel, .notches = {0, -10}});
-    play();
-    EXPECT_NEAR(spread, -0.6f * Device::ScreenSize().y, 0.1f);
-    spread = 0;
-    Input::Inject({.kind = Did::Wheel, .notches = {0, -20}});  // a wheel that spins freely
-    play();
-    EXPECT_NEAR(spread, -1.2f * Device::ScreenSize().y, 0.1f);
-    spread = 0;
     Input::Inject({.kind = Did::KeyDown, .key = Key::Shift});
-    Input::Inject({.kind = Did::Wheel, .notches = {0, 5}});
-    play();
-    EXPECT_NEAR(spread, 0, 0.1f);
+    turn(5);
+    EXPECT_NEAR(spread, 1, 0.001f);
     EXPECT_NEAR(turned, 30, 0.1f);
 
     // Nothing can be dragged as long as they lie there.
