@@ -236,6 +236,9 @@ private:
     void Lift(int finger) {
         if (auto held = fingers.extract(finger)) Touch(InputEvent::Kind::FingerUp, finger, held.mapped());
     }
+    void Mouse(InputEvent::Kind kind, Vector2 notches = {}) const {
+        Input::Inject({.kind = kind, .position = mouse, .notches = notches});
+    }
     void Drive(const Words& with, bool isGood) {
         if (isGood && IsOnMinigame())
             PlayMinigame(folder, with.name, with.first);
@@ -248,6 +251,7 @@ private:
     std::unique_ptr<Life> life;  // in place of that run
     std::unique_ptr<Ear> ear;
     std::map<int, Vector2> fingers;  // that lie on the screen
+    Vector2 mouse{0};
 
     const std::vector<Command> commands = {
         {"hub", "", "a new player goes there, with the car that he is given", [](auto&) { GameRun::ToHub(); }},
@@ -269,6 +273,12 @@ private:
         {"finger", "NUMBER X Y", "comes down there, or moves on; the next picture shows it",
          [this](auto& with) { Put(with); }},
         {"lift", "NUMBER", "that finger", [this](auto& with) { Lift(with.Number()); }},
+        {"mouse", "X Y", "goes there; the next picture shows it",
+         [this](auto& with) { mouse = {with.Amount(), with.first}, Mouse(InputEvent::Kind::MouseMove); }},
+        {"button", "YES", "the mouse's left one: 1 down, 0 up",
+         [this](auto& with) { Mouse(with.Number() ? InputEvent::Kind::MouseDown : InputEvent::Kind::MouseUp); }},
+        {"wheel", "NOTCHES", "up, or below zero down",
+         [this](auto& with) { Mouse(InputEvent::Kind::Wheel, {0, with.Amount()}); }},
         {"thumbs", "YES", "1: \"drive\" steers by two thumbs, 0: by keys",
          [](auto& with) { SteerByThumbs(with.Number()); }},
         {"write", "WORD", "on the keyboard", [](auto& with) { Player::Write(with.name); }},
