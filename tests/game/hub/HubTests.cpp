@@ -296,10 +296,14 @@ TEST(Hub, AFlightRoundTheCarLastsUntilTheStageIsTouched) {
     EXPECT_TRUE(cutsTo(false));
     GameRun::Wait(0.3f);
     EXPECT_TRUE(GameRun::IsOn(ScreenType::Map)) << "this touch opens nothing";
-    Player::Down(Player::PlaceOf("Start/Race") + Vector2(0, 60));
-    Player::Up();
-    GameRun::Wait(0.3f);
-    EXPECT_TRUE(GameRun::IsOn(ScreenType::Map)) << "he has missed a button";
+    for (auto [width, height] : {std::pair(1280, 720), std::pair(960, 1080)}) {
+        Window::Resize(width, height);
+        GameRun::Wait(0.1f);
+        Player::Down(Player::PlaceOf("Start/Race") + Vector2(0, 60));
+        Player::Up();
+        GameRun::Wait(0.3f);
+        EXPECT_TRUE(GameRun::IsOn(ScreenType::Map)) << "he has missed a button at a height of " << height;
+    }
     Window::Resize(1000, 750);
     Player::Down(Vector2(764, 307));
     Player::Up();
