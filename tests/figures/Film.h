@@ -25,6 +25,7 @@ private:
     std::string path;
     Engine::Ptr<Engine::Texture> sheet;
     int taken = 0, sheets = 0;  // on this one; full ones
+    int width = 0, height = 0;  // of a picture there, in pixels
 };
 
 }  // namespace Figures
