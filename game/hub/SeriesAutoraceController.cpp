@@ -5,6 +5,7 @@
 #include "game/presentation/MapSceneManager.h"
 #include "game/race/RaceLooseController.h"
 #include "game/race/RaceRewardsController.h"
+#include "game/ui/KeyButton.h"
 #include "game/ui/SplashScreenController.h"
 #include "game/ui/UiController.h"
 #include "game/ui/WayToHub.h"
@@ -39,6 +40,7 @@ Task<> SeriesAutoraceController::Show(Autoraces::AutoraceSeriesRaceData race) {
     SetInit(true);
     co_await SplashScreenController::Instance()->Hide();
     co_await place->StartTask(place->Animate(race.isWon));
+    KeyButton::Answer();  // who can't wait for the result hasn't read it
     if (race.isWon) {
         auto dialog = ui->ShowDialog<RaceRewardsController>("RaceRewardsLeague");
         dialog->Initialize(race.prizes);

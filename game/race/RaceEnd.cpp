@@ -12,6 +12,7 @@
 #include "game/race/RaceScreenController.h"
 #include "game/race/RaceWinController.h"
 #include "game/rules/RaceBooking.h"
+#include "game/ui/KeyButton.h"
 #include "game/ui/SplashScreenController.h"
 #include "game/ui/UiController.h"
 
@@ -42,6 +43,7 @@ Task<> RaceScreenController::EndRace() {
     for (auto& bot : RaceController::Instance()->BotCars()) bot->controlComp->carParams->Recalculate();
 
     context->IsVisibleGrayBackground = true;
+    KeyButton::Answer();  // who still drives by a key doesn't mean the result
     if (raceData->Origin == RaceOrigin::Championship)
         co_await ShowTime();
     else

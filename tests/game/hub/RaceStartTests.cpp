@@ -570,6 +570,7 @@ TEST_F(RaceStart, TheCarDrivesForATicketWhenThePlayerDoesNot) {
         EXPECT_EQ(Skidsmoke::Instance()->manualSmokeEmitter->Count() > 0, isWon) << "only the winner spins its wheels";
         const char* next = isWon ? "RaceRewardsLeague/Next" : "RaceLoose/Next";
         ASSERT_TRUE(GameRun::Until([&] { return Player::Sees(next); }));
+        Player::Press(Key::Return);  // he couldn't wait for it, and hasn't read it
         GameRun::Wait(1);
         Save(isWon ? "autopilot_prizes" : "autopilot_result");
         EXPECT_EQ(Player::Reads("League points: −"), !isWon);

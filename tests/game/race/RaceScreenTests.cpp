@@ -114,6 +114,7 @@ TEST_F(RaceScreenTest, LeadsFromTheGridToTheResultAndBackToTheHub) {
     Save("finish");
     EXPECT_FALSE(Player::Sees("RaceRegular/Place")) << "the panels go before the cutscene";
     ASSERT_TRUE(GameRun::Until([] { return Player::Sees("RaceWin/Next"); }));
+    Player::Press(Key::Space);  // he hasn't read it yet
     GameRun::Wait(2);
     Save("result");
     Player::Press("RaceWin/Next");
