@@ -15,7 +15,7 @@ FIELDS(KeyButton, role, calm)
 
 namespace {
 int64_t answered = -1;  // the frame
-bool wasEnter = false;  // that was answered then, and he hasn't clicked since: who clicks has looked
+bool wasEnter = false;  // what was answered then, and he hasn't clicked since: who clicks has looked
 Ref<KeyButton> last;    // that was pressed
 int silences = 0;
 
@@ -24,7 +24,7 @@ bool IsWayBack(KeyButtonRole role) { return role == KeyButtonRole::Back || role 
 
 void KeyButton::Answer() {
     answered = Time::FrameCount();
-    wasEnter = !Keys::WentDown(Key::Escape);
+    wasEnter = true;
 }
 
 bool KeyButton::HasAnswered() { return silences > 0 || answered == Time::FrameCount(); }
@@ -55,10 +55,12 @@ void KeyButton::OnEnabled() { coveredAt = Time::Real(); }
 bool KeyButton::IsTooSoon() {
     auto& button = Object().Get<Button>();
     const float wait = button.careful ? 0.5f : calm;
-    if (wait > 0 && !IsPressable()) coveredAt = Time::Real();
+    if (wait == 0) return false;
+    const double shown = Time::Real() + Time::RealDelta();  // this picture, which may take long
+    if (!IsPressable()) coveredAt = shown;
     const bool isTooSoon = (wasEnter || role == KeyButtonRole::Back) && Time::Real() < coveredAt + wait;
     if (isTooSoon && WentDown(role) && IsPressable()) {
-        if (button.careful) coveredAt = Time::Real();
+        if (button.careful) coveredAt = shown;
         button.Rest(static_cast<float>(coveredAt + wait - Time::Real()));  // or it would seem dead
     }
     return isTooSoon;
@@ -75,6 +77,7 @@ void KeyButton::OnFrame() {
         for (KeyButton* other : Scenes::FindAll<KeyButton>())
             if (IsWayBack(other->role) && other->IsPressable()) answering = other;
     Answer();
+    wasEnter = !Keys::WentDown(Key::Escape);
     last = answering;
     PointerRouter::Submit(answering->Object());
 }

@@ -72,6 +72,32 @@ TEST_F(Keyboard, APressTooManyForADialogDoesNothingToWhatItCovered) {
     }
 }
 
+TEST_F(Keyboard, WhoCouldntWaitForAResultHasntReadIt) {
+    Input::Inject({.kind = InputEvent::Kind::KeyDown, .key = Key::Escape});
+    Loop::Advance(0.02f);
+    KeyButton::Answer();  // it is shown in the picture in which he presses
+    Input::Inject({.kind = InputEvent::Kind::KeyUp, .key = Key::Escape});
+    auto result = Open("Message");
+    Player::Find("Message/Ok").Get<KeyButton>().calm = 1;
+    Player::Wait(0.3f), Player::Press(Key::Return);
+    EXPECT_TRUE(result->IsOpened());
+    Player::Wait(1), Player::Press(Key::Return);
+    EXPECT_FALSE(result->IsOpened());
+}
+
+TEST_F(Keyboard, EnterOnAndOnPaysForNothingNewOnASlowDevice) {
+    auto below = Open("Message"), above = Open("Message");
+    for (Button* button : Scenes::FindAll<Button>()) button->careful = true;
+    Player::Wait(1);
+    for (int picture = 0; picture < 30; ++picture) {  // twelve a second
+        const bool isDown = picture % 6 == 0;
+        Input::Inject({.kind = isDown ? InputEvent::Kind::KeyDown : InputEvent::Kind::KeyUp, .key = Key::Return});
+        Loop::Advance(1 / 12.f);
+    }
+    EXPECT_FALSE(above->IsOpened());
+    EXPECT_TRUE(below->IsOpened());
+}
+
 // A phone has a button for it, too.
 TEST(KeyButtons, EveryWayBackHasItsKey) {
     const std::regex silent(
