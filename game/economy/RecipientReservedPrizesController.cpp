@@ -1,5 +1,6 @@
 #include "game/economy/RecipientReservedPrizesController.h"
 
+#include "engine/core/Time.h"
 #include "game/data/GlobalData.h"
 #include "game/data/ProfileResourcesChangedEvent.h"
 #include "game/economy/NoFreeCrateSlotsAlertController.h"
@@ -101,6 +102,7 @@ void RecipientReservedPrizesController::OnResourcesUpdated(const ProfileResource
 
 Task<> RecipientReservedPrizesController::ApplyPrizes(ReservedPrizes::Payout payout) {
     co_await Until([] { return !SplashScreenController::Instance()->IsActive(); });
+    nextIcon = Time::Game();
     List<Ref<SceneObject>> withLeague = cratesStaticSlotsPos;
     withLeague.push_back(pathToGloryPos);
     List<Flight> flights{
@@ -118,7 +120,7 @@ Task<> RecipientReservedPrizesController::ApplyPrizes(ReservedPrizes::Payout pay
         if (!config || crate->slotIndex >= cratesPos.Count()) continue;
         auto tell = [] { EventManager::DispatchEvent(Names::LEAGUE_CRATES_UPDATED); };
         Launch(config->img, *cratesPos[crate->slotIndex], tell, false);
-        co_await Seconds(0.1f);
+        co_await NextIcon();
     }
     SetPaying(false);
     // No icon tells of the prizes of a new level, or of what was bought meanwhile.
@@ -147,8 +149,15 @@ Task<> RecipientReservedPrizesController::Animate(Flight flight, int amount) {
         if (flight.target) Launch(picture, *flight.target, tell, amount < 0);
         for (auto& target : flight.also)
             if (target) Launch(picture, *target, {}, amount < 0);
-        co_await Seconds(0.1f);
+        co_await NextIcon();
     }
+}
+
+// A moment after the last one was due, not after it was seen: on a slow device each comes a little late, and the tabs
+// are deaf until all have come.
+Task<> RecipientReservedPrizesController::NextIcon() {
+    nextIcon += 0.1;
+    co_await Until([this] { return Time::Game() >= nextIcon; });
 }
 
 void RecipientReservedPrizesController::Launch(const std::string& picture, SceneObject& target,

@@ -40,10 +40,12 @@ private:
     };
     Task<> ApplyPrizes(ReservedPrizes::Payout payout);
     Task<> Animate(Flight flight, int amount);
+    Task<> NextIcon();
     void Launch(const std::string& picture, SceneObject& target, std::function<void()> onArrival, bool inverse);
     void OnResourcesUpdated(const ProfileResourcesChangedEvent& event);
     void SetPaying(bool paying);
     bool isPaying = false;
+    double nextIcon = 0;  // game seconds
     Started<> showing;
 };
 

@@ -240,6 +240,16 @@ TEST_F(RaceStart, WhatWasWonArrivesInTheHub) {
               std::to_string(Profile().GetResource("gold")));
 }
 
+TEST_F(RaceStart, ASlowDeviceKeepsTheTabsWaitingNoLonger) {
+    for (int pictures : {50, 12, 8}) {  // a second
+        HandOut({{"silver", 500}});     // 20 icons
+        const float frame = 1.f / static_cast<float>(pictures);
+        float time = 0;
+        for (; Player::Sees("TabBlocker") && time < 9; time += frame) Loop::Advance(frame);
+        EXPECT_NEAR(time, 2, 0.15f) << pictures;
+    }
+}
+
 TEST_F(RaceStart, NewLevelsAreToldInTheHubAndNotInTheNextRace) {
     const auto& levels = GlobalData::Configurations->Levels;
     HandOut({{"silver", 160}, {"xp", levels[1]->minExp}});
