@@ -81,9 +81,10 @@ void AchievementsController::OnAchievementsUpdated() {
 
 Task<> AchievementsController::ShowItems() {
     context->Items.Clear();
+    int shown = 0;
     for (auto& row : List<Ptr<AchievementItemContext>>(items)) {
         context->Items.Add(row);
-        co_await NextFrame();
+        if (++shown % RowsAtOnce() == 0) co_await NextFrame();
     }
     if (auto ready = First(items, [](auto& row) { return *row.IsActiveBtnObtain; })) RevealRow(*this, *ready);
 }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/core/Time.h"
 #include "engine/scene/Template.h"
 #include "engine/ui/Canvas.h"
 
@@ -31,6 +32,8 @@ void SelectableItemContainer::Select() { Object().Get<Toggle>().SetOn(true); }
 void SelectableItemContainer::OnChanged(bool on) {
     if (on && OnSelected) OnSelected(*this);
 }
+
+int RowsAtOnce() { return std::max(1, RoundToInt(60 * Time::RealDelta())); }
 
 void RevealRow(const Component& above, const Context& item) {
     constexpr float Marks = 8;  // they stand over the row's edge

@@ -45,6 +45,10 @@ private:
     void OnChanged(bool on);
 };
 
+// How many rows a list that grows gets with this picture: one each sixtieth of a second. At one a picture, that of a
+// slow device would still be growing, and scroll to the chosen row, when a finger comes down on another.
+int RowsAtOnce();
+
 // Scrolls the list there, or the first one below, no further than it takes, until the row of this item is seen.
 void RevealRow(const Component& above, const Context& item);
 

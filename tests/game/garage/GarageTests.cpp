@@ -1,6 +1,7 @@
 #include "engine/core/Format.h"
 #include "engine/draw/Window.h"
 #include "engine/input/Input.h"
+#include "engine/scene/Loop.h"
 #include "engine/ui/RectTransform.h"
 #include "game/frame/EventManager.h"
 #include "game/frame/GameDateTime.h"
@@ -530,13 +531,24 @@ TEST_F(Garage, TheListOpensAtTheCarWhoseFiguresItShows) {
         if (config->id != first) Own(config->id);
     Profile().ActiveCarModel = first;  // the weakest, far down
     Enter();
+    auto isChosenSeen = [] {
+        const Rect seen = RectTransform::Of(Player::Find("CarListExtended/Blocks/Window")).ScreenRect();
+        return std::ranges::any_of(Player::Find("CarListExtended/Own").Children(), [&](SceneObject* item) {
+            return ContextOf<CarContext>(*item)->IsSelected &&
+                   seen.Contains(RectTransform::Of(*item).ScreenRect().Centre());
+        });
+    };
     Player::Press("CarUpgradeCards/Cars");
     GameRun::Wait(2);
     Picture("car-list-far-down");
-    const Rect seen = RectTransform::Of(Player::Find("CarListExtended/Blocks/Window")).ScreenRect();
-    for (SceneObject* item : Player::Find("CarListExtended/Own").Children())
-        if (ContextOf<CarContext>(*item)->IsSelected)
-            EXPECT_TRUE(seen.Contains(RectTransform::Of(*item).ScreenRect().Centre()));
+    EXPECT_TRUE(isChosenSeen());
+
+    // Before a finger comes down on another car, at 12 pictures a second, too.
+    Player::Press("CarListExtended/Close");
+    GameRun::Wait(0.5f);
+    Player::Press("CarUpgradeCards/Cars");
+    for (int i = 0; i < 4; ++i) Loop::Advance(1 / 12.f);
+    EXPECT_TRUE(isChosenSeen());
 }
 
 TEST_F(Garage, OnALongPhoneTheCarListMakesRoomForTabsOnlyWhereTheyAre) {
