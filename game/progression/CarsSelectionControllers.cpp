@@ -4,6 +4,7 @@
 
 #include "engine/core/Time.h"
 #include "engine/ui/PointerRouter.h"
+#include "engine/ui/RectTransform.h"
 #include "game/data/GlobalData.h"
 #include "game/frame/Extensions.h"
 #include "game/frame/LocalizationManager.h"
@@ -68,11 +69,13 @@ void CarsSelectionController::ListCars() {
 }
 
 // The next car moves up under the finger. A double click takes one, but who taps on quickly takes one after the other:
-// only his second tap looks like that of a double click.
+// only his second tap looks like that of a double click. Two thumbs on two cars are none.
 bool CarsSelectionController::IsDoubleClick() {
     constexpr double Quick = 0.25;  // real seconds
-    quickClicks = Time::Real() - Time::RealDelta() - clickedAt < Quick ? quickClicks + 1 : 1;
-    clickedAt = Time::Real();
+    SceneObject* pressed = PointerRouter::Selected();
+    const Vector2 place = pressed ? RectTransform::Of(*pressed).ScreenRect().Centre() : Vector2(0);
+    quickClicks = lastClick.Age() < Quick && lastClick.IsNear(place) ? quickClicks + 1 : 1;
+    lastClick = {.pixel = place, .time = Time::Real()};
     PointerRouter::ForgetClick();  // it would take each second quick tap for one
     return quickClicks == 2;
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/ui/HastyTaps.h"
 #include "game/data/ConfigProgression.h"
 #include "game/data/ProfileProgress.h"
 #include "game/garage/CarContext.h"
@@ -44,8 +45,8 @@ private:
     void OnCarDeselected(const std::string& carId);
     bool IsDoubleClick();
     List<std::string> busyCars;
-    double clickedAt = 0;  // real seconds
-    int quickClicks = 0;   // in a row
+    Tap lastClick;
+    int quickClicks = 0;  // in a row, on the same place
 };
 
 class ContractCarSelectionController : public CarsSelectionController {

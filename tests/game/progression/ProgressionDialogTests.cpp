@@ -422,6 +422,14 @@ TEST_F(ProgressionDialogs, QuickTapsPickOneCarAfterTheOtherAndADoubleClickOne) {
         EXPECT_EQ(tapOn("CarChoice", row.taps, row.between), row.cars) << row.taps << ", " << row.between;
         EXPECT_EQ(tapOn("CarPlace/Taken", row.taps, row.between), 0) << "so they are put back";
     }
+
+    // The list moves on, so the last ones first.
+    const Rect first = RectTransform::Of(Player::Find("CarChoice")).ScreenRect();
+    for (float aside : {1.1f, 0.f}) {
+        Player::Down(first.Centre() + Vector2(aside * first.width, 0)), Player::Wait(0.04f), Player::Up();
+        Player::Wait(0.06f);
+    }
+    EXPECT_TRUE(places[1]->IsBusy) << "two thumbs on two cars are no double click";
 }
 
 TEST_F(ProgressionDialogs, ACrateDrawnForATaskIsOpened) {
