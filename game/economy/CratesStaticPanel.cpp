@@ -39,6 +39,7 @@ void CrateStaticItem::Initialize(const Ptr<CrateStaticSlotData>& slot) {
 }
 
 void CrateStaticItem::TakeCups() {
+    StopAllTasks();  // who opens one while it fills would have its old cups back
     curCups = data->cups;
     UpdateProgress();
 }
@@ -62,11 +63,9 @@ void CrateStaticItem::UpdateProgress() {
 
 void CrateStaticItem::ShowCups(bool withAni) {
     if (curCups == data->cups) return UpdateProgress();  // perhaps of another league
+    if (!withAni) return TakeCups();
     StopAllTasks();
-    if (withAni)
-        StartTask(Fill());
-    else
-        TakeCups();
+    StartTask(Fill());
 }
 
 Task<> CrateStaticItem::Fill() {
@@ -79,7 +78,6 @@ Task<> CrateStaticItem::Fill() {
 }
 
 void CrateStaticItem::OnClickOpen() {
-    StopAllTasks();
     StaticCrateRules::Open(*data);
     TakeCups();
 }

@@ -421,6 +421,18 @@ TEST_F(CrateDialogs, LeaguePointsFillTheStaticCrates) {
     EXPECT_FALSE(Player::Sees("LeagueCrateStaticInfo/Old"));
 }
 
+TEST_F(CrateDialogs, ACrateOpenedWhileItFillsKeepsWhatWasTooMuch) {
+    ShowHubCrates();
+    StaticCrateRules::AddCups(70);
+    EventManager::DispatchEvent(EventTypeConstants::LEAGUE_RATING_UPDATED);
+    Player::Wait(0.1f);
+    EXPECT_TRUE(StaticCrateRules::Open(*StaticCrateRules::GetSlot("silver")));
+    SkipShow();
+    Player::Press("All/Take");
+    Player::Wait(1.1f);
+    EXPECT_TRUE(Player::Reads("10/60"));
+}
+
 TEST_F(CrateDialogs, TwoFingersBuyOneCrate) {
     auto* ui = UiController::Instance();
     Profile().Resources["gold"] = 1000;
