@@ -155,6 +155,7 @@ void ParticleSystem::Emit(const EmitParameters& given, int count) {
 // What others emitted since the last picture is first seen as old as at 60 pictures a second. Moved for the whole of a
 // slow device's picture, the fire of a gear shift would be over before anybody sees it.
 void ParticleSystem::AgeNew(float seconds) {
+    if (seconds <= 0) return;  // in a pause nothing moves
     const float older = 1 / 60.f - seconds;
     for (Particle& particle : particles)
         if (particle.isNew) particle.age += older, particle.position += particle.velocity * older;

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/core/Log.h"
+#include "engine/core/Time.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Environment.h"
 #include "engine/draw/FullScreen.h"
@@ -113,6 +114,16 @@ TEST_F(EffectTest, OnASlowDeviceASparkIsSeenThatLivesShorterThanAPicture) {
     EXPECT_GT(Light(32, 32), 0.5f);
     Loop::Advance(0.1f);
     EXPECT_EQ(particles.Count(), 0);
+}
+
+TEST_F(EffectTest, WhatBeginsInAPauseHasNotMoved) {
+    ParticleSystem& particles = MakeParticles();
+    particles.Object().SetRotation(LookRotation(Right));
+    particles.speed = {180, 180};
+    Time::SetScale(0);
+    particles.Emit(1);
+    Loop::Advance(1 / 60.f);
+    EXPECT_GT(Light(32, 32), 0.5f);
 }
 
 TEST_F(EffectTest, PlayStopAndClearReachTheSystemsBelow) {
