@@ -217,14 +217,16 @@ public:
     }
 
 private:
-    static constexpr float Gate = 5;      // half as wide as the opening
-    static constexpr float Valley = 7;    // the same of the level ground along the road
-    static constexpr float Doorstep = 5;  // so far the terrace's floor goes on behind it: brake races look back there
+    static constexpr float Gate = 5;    // half as wide as the opening
+    static constexpr float Valley = 7;  // the same of the level ground along the road
+    // So far the terrace goes on behind it, level: brake races look back there, and cars light the ground.
+    static constexpr float Doorstep = 5;
 
     float Height(float x, float z) const {
         const float away = std::max(near - z, 0.f), besideRoad = std::max(std::abs(x) - Valley, 0.f);
         const float aside = 1 - std::exp(-besideRoad * besideRoad / 160);
-        return 0.055f * away + aside * (0.30f * away + 2.2f * std::sin(0.05f * x + 0.03f * z) * away / 60) - 0.04f;
+        return 0.055f * std::max(away - Doorstep, 0.f) +
+               aside * (0.30f * away + 2.2f * std::sin(0.05f * x + 0.03f * z) * away / 60) - 0.04f;
     }
 
     // The same on the hills as they are drawn, with large faces.
@@ -247,18 +249,13 @@ private:
                 AddFace(set["Scene/Ground"], {at(i, j), at(i + 1, j), at(i + 1, j + 1), at(i, j + 1)},
                         Shaded(Rgb(0x686A44, 1, 1), 0.92f + 0.05f * ((i + j) % 3)));
             }
-        for (size_t j = 0; j + 1 < std::size(rows); ++j) {  // the road
-            auto at = [&](float x, float z) {
-                z = std::min(z, near - Doorstep);
-                return Vector3(x, Height(0, z) + 0.12f, z);
-            };
+        for (size_t j = 1; j + 1 < std::size(rows); ++j) {  // the road
+            auto at = [&](float x, float z) { return Vector3(x, z < rows[1] ? Height(0, z) + 0.12f : 0, z); };
             AddFace(set["Scene/Prop"],
                     {at(-3.6f, rows[j]), at(3.6f, rows[j]), at(3.6f, rows[j + 1]), at(-3.6f, rows[j + 1])},
                     Rgb(0x53535A));
         }
-        const float back = near - Doorstep, high = Height(0, back) + 0.12f;
-        AddFace(set["Scene/LookoutFloor"], {{-Gate, high, back}, {-Gate, 0, near}, {Gate, 0, near}, {Gate, high, back}},
-                Rgb(0x34353A));
+        AddFloor(set["Scene/LookoutFloor"], -Gate, Gate, rows[1], near, 0, Rgb(0x34353A));
         const Vector3 corner(width, -0.3f, edge), shore(260, sea - 1, edge + 70);
         auto mirrored = [](Vector3 p) { return Vector3(-p.x, p.y, p.z); };
         AddFace(set["Scene/Ground"], {mirrored(shore), shore, corner, mirrored(corner)}, Rgb(0x4E5A30, 1, 1));
@@ -355,7 +352,7 @@ private:
     Set& set;
     const float width, near, edge, sea;
     const float columns[14] = {-260, -150, -85, -48, -27, -14, -Valley, Valley, 14, 27, 48, 85, 150, 260};
-    const float rows[5] = {near, near - 14, near - 34, near - 62, near - 110};
+    const float rows[6] = {near, near - Doorstep, near - 14, near - 34, near - 62, near - 110};
 };
 
 // A terrace above the bay at sunset: the light preset "evening" has its sun ahead, to the left of z.
