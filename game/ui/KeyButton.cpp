@@ -1,5 +1,7 @@
 #include "game/ui/KeyButton.h"
 
+#include <utility>
+
 #include "engine/core/Time.h"
 #include "engine/input/Keys.h"
 #include "engine/scene/Scene.h"
@@ -50,18 +52,18 @@ bool KeyButton::IsPressable() const {
     return button.IsInteractable() && !button.locked && IsFree(Object());
 }
 
-void KeyButton::OnEnabled() { coveredAt = Time::Real(); }
+void KeyButton::OnEnabled() { isUnseen = true; }
 
 bool KeyButton::IsTooSoon() {
     auto& button = Object().Get<Button>();
     const float wait = button.careful ? 0.5f : calm;
     if (wait == 0) return false;
-    const double shown = Time::Real() + Time::RealDelta();  // this picture, which may take long
-    if (!IsPressable()) coveredAt = shown;
-    const bool isTooSoon = (wasEnter || role == KeyButtonRole::Back) && Time::Real() < coveredAt + wait;
+    // A picture is seen from when the next one begins, however long that takes.
+    if (std::exchange(isUnseen, !IsPressable())) seenAt = Time::Real();
+    const bool isTooSoon = (wasEnter || role == KeyButtonRole::Back) && Time::Real() < seenAt + wait;
     if (isTooSoon && WentDown(role) && IsPressable()) {
-        if (button.careful) coveredAt = shown;
-        button.Rest(static_cast<float>(coveredAt + wait - Time::Real()));  // or it would seem dead
+        if (button.careful) seenAt = Time::Real(), isUnseen = true;
+        button.Rest(static_cast<float>(seenAt + wait - Time::Real()));  // or it would seem dead
     }
     return isTooSoon;
 }

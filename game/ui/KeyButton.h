@@ -43,7 +43,8 @@ public:
 private:
     bool IsPressable() const;
     bool IsTooSoon();
-    double coveredAt = 0;  // last
+    bool isUnseen = true;  // as something to press
+    double seenAt = 0;     // real seconds
 };
 
 }  // namespace Game

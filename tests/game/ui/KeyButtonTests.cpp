@@ -98,6 +98,18 @@ TEST_F(Keyboard, EnterOnAndOnPaysForNothingNewOnASlowDevice) {
     EXPECT_TRUE(below->IsOpened());
 }
 
+TEST_F(Keyboard, EnterThatWakesADeviceIsFollowedByOthers) {
+    auto below = Open("Message"), above = Open("Message");
+    for (Button* button : Scenes::FindAll<Button>()) button->careful = true;
+    Player::Wait(1);
+    Input::Inject({.kind = InputEvent::Kind::KeyDown, .key = Key::Return});
+    Loop::Advance(3600);
+    Input::Inject({.kind = InputEvent::Kind::KeyUp, .key = Key::Return});
+    EXPECT_FALSE(above->IsOpened());
+    Player::Wait(1), Player::Press(Key::Return);
+    EXPECT_FALSE(below->IsOpened());
+}
+
 // A phone has a button for it, too.
 TEST(KeyButtons, EveryWayBackHasItsKey) {
     const std::regex silent(
