@@ -301,7 +301,10 @@ private:
         {"pictures", "NUMBER", "that the device shows in a second",
          [](auto& with) { Player::frame = GameRun::frame = 1 / with.Amount(); }},
         {"size", "WIDTH HEIGHT", "of the window",
-         [](auto& with) { Window::Resize(with.Number(), static_cast<int>(with.first)); }},
+         [](auto& with) {
+             Window::Resize(with.Number(), static_cast<int>(with.first));
+             GameRun::Wait(2 * GameRun::frame);  // until what is pressed next has found its place
+         }},
         {"language", "NUMBER", "10 English, 30 Russian",
          [](auto& with) { SettingsManager::Change([&](auto& settings) { settings.Language = with.Number(); }); }},
     };
