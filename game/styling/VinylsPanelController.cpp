@@ -160,7 +160,9 @@ void VinylsPanelController::CopyVinyl() {
 void VinylsPanelController::DeleteVinyl() {
     if (!current) return;
     VinylRules::Remove(*car, *current->Vinyl);
-    SetState(0);  // there is nothing left to work on
+    tool->Select(nullptr);
+    for (auto& item : context->Items) item->IsActive = false;
+    Return();  // its place stays chosen, for another picture
     TellCarChanged();
 }
 

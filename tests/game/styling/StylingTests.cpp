@@ -404,7 +404,10 @@ TEST(Styling, AVinylGoesWhereTheFingerCarriesItAndToTheOtherSide) {
     Player::Press("SlotRemove");
     ASSERT_EQ(Own().Vinyls.Count(), 1) << "the other side's stays";
     EXPECT_EQ(Own().Vinyls[0]->SideType, VinylSideType::Left);
-    Player::Press("SideBack");
+    Player::Press("VinylsPanel/Picture");
+    Player::Press("SideItems/VinylItem/Plate");
+    EXPECT_EQ(Own().Vinyls.Count(), 2) << "its place takes another one";
+    for (int i = 0; i < 3; ++i) Player::Press("SideBack");
     EXPECT_TRUE(Player::Sees("StyleDecals/Add"));
 
     Player::Press("StyleDecals/Back");
