@@ -179,8 +179,8 @@ TEST_F(ScrollListTest, AListTicksAsItMovesAndNotWithEachPicture) {
     Make(LongList("countVirtualItems='100'"));
     RectTransform& content = *Player::Find("List").Get<ScrollView>().Content();
     Player::Wait(0.2f);
-    const AudioSource* last = nullptr;
     auto ticks = [&](int pictures, int between, float way) {  // in a second, when every so many of them move it so far
+        const AudioSource* last = nullptr;
         int begun = 0;
         for (int i = 0; i < pictures; ++i) {
             if (i % between == 0) content.SetAnchoredPosition(content.AnchoredPosition() + Vector2(0, way));
