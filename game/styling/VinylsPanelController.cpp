@@ -90,10 +90,11 @@ void VinylsPanelController::OnSelectSlotClick(VinylSlotItemContext& slot) {
     if (!slot.Vinyl->Id.empty()) tool->Select(slot.Vinyl);
     auto config = ConfigurationsExtensions::GetConfiguration(*slot.Vinyl);
     SetState(1);
+    OrbitCamera::Current()->RotateToTypeId(sides[context->Side].editView);
+    if (!config && !slot.Vinyl->Id.empty()) return;  // this version doesn't have it, and can't exchange it
     for (auto& category : context->Categories)
         if (category->Vinyl->Id == (config ? config->category : context->Categories[0]->Vinyl->Id))
             FilterItems(*category);
-    OrbitCamera::Current()->RotateToTypeId(sides[context->Side].editView);
 }
 
 void VinylsPanelController::FilterItems(VinylSlotItemContext& category) {
