@@ -2,6 +2,7 @@
 
 #include "engine/core/Format.h"
 #include "engine/core/Task.h"
+#include "game/frame/Console.h"
 
 namespace Game {
 
@@ -58,9 +59,10 @@ void FyberManager::Answer(AdsCallbackEventType result) {
 
 void FyberManager::Hear(AdsType type, AdKit::Notice notice, const std::string& message) {
     using enum AdKit::Notice;
-    Note("[Fyber] " + Line(type, notice, message));
+    auto log = notice == Fault ? Console::Error : notice == NotFetched ? Console::Warning : Console::Info;
+    log("<color=#EEEEEE>[Fyber] " + Line(type, notice, message) + "</color>", ConsoleChannelType::Advertising);
     if (notice == Fetched) ads[static_cast<int>(type)] = {true, DateTime::UtcNow()};
-    if (notice == NotFetched) ads[static_cast<int>(type)] = {};
+    if (notice == NotFetched && message.empty()) ads[static_cast<int>(type)] = {};  // a failed request takes none away
     if (notice == Fault) Answer(AdsCallbackEventType::ErrorNativeException);
     if (notice != Closed) return;
     bool isVideo = type == AdsType::RewardedVideo;

@@ -65,6 +65,8 @@ TEST(AdNetworks, TheOfferWallPaysOnlyWhatWasSeenToItsEnd) {
     EXPECT_EQ(kit->Calls(), "fetch RewardedVideo ");
     kit->tell(Video, Fetched, "");
     kit->tell(Between, Fetched, "");
+    kit->tell(Video, NotFetched, "no network");
+    EXPECT_TRUE(wall.HasCache(Video)) << "a second request failed, but the first one brought a video";
     kit->tell(Video, NotFetched, "");
     EXPECT_FALSE(wall.HasCache(Video));
     EXPECT_TRUE(wall.HasCache(Between)) << "only that kind is gone";
