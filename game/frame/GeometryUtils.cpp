@@ -7,6 +7,21 @@
 #include "engine/draw/MeshRenderer.h"
 #include "game/frame/Console.h"
 
+namespace Game {
+
+void MeshObject::Destroy() {
+    if (mesh) {
+        mesh->vertices = mesh->normals = {};
+        mesh->tangents = {};
+        mesh->uv = mesh->uv2 = {};
+        mesh->colors = mesh->triangles = {};
+        mesh->Changed();
+    }
+    *this = {};
+}
+
+}  // namespace Game
+
 namespace Game::GeometryUtils {
 
 Ptr<Mesh> GetMesh(const SceneObject& object, bool copy) {

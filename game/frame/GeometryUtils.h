@@ -12,6 +12,7 @@ namespace Game {
 struct MeshObject {
     Ptr<Mesh> mesh;
     Ref<SceneObject> transform;  // where it stands
+    void Destroy();              // empties the mesh for all who show it, and lets go of both
 };
 
 }  // namespace Game

@@ -189,6 +189,8 @@ TEST_F(GamePictures, FormsAreMixed) {
     EXPECT_EQ(GeometryUtils::GetAllMeshes(wheel->Child(0)).count("a"), 1u);
     wheel->Child(0).SetPosition({10, 0, 0});
     EXPECT_EQ(GeometryUtils::NearestVertexTo(wheel->Child(0), {10.8f, 0, 0}), Vector3(11, 0, 0));
+    GeometryUtils::GetAllMeshesObjects(*wheel).at("b").Destroy();
+    EXPECT_TRUE(b->vertices.empty());
     make("a", wheel, {});
     EXPECT_THROW(GeometryUtils::GetAllMeshes(*wheel), RangeError);
 }
