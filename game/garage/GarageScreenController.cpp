@@ -8,6 +8,7 @@
 #include "game/frame/EventManager.h"
 #include "game/frame/LocalizationManager.h"
 #include "game/garage/CarClaimController.h"
+#include "game/garage/CarLevelUpScreenController.h"
 #include "game/garage/CarPlaceShowOnlyController.h"
 #include "game/garage/CarStarsUpgradeInfoDialogController.h"
 #include "game/garage/CarUpgradeCardsController.h"
@@ -29,7 +30,7 @@ namespace Game {
 FIELDS(GarageScreenContext, Car, IsClaimedCar, IsActiveCar, IsOtherCarActive, CanImprove, CanDrive, DriveText, CanClaim,
        CanBuy, BlueprintDescription, BlueprintProgress, ShowBlueprintsMarker, BlueprintInfoText, UpgradeMarkerCount,
        CarListMarkerCount, IsShowUpgradeMarker, IsShowCarListMarker, IsShowChangeCarBtn, PriceAmountText, PriceImage)
-FIELDS(GarageScreenController, infoPanel, techInfoPanel, comboPanel, tuningPanel, showMode, carList)
+FIELDS(GarageScreenController, infoPanel, techInfoPanel, comboPanel, tuningPanel, showMode, carList, debugShowLevelUp)
 HANDLERS(GarageScreenController, OnClickPrevCar, OnClickNextCar, OnClickReturn, OnClickClose, OnClickCarSelect,
          OnClickImprove, OnClickCarUpgrade, OnClickCarStyling, OnClickStarsUpgrade, OnClickCarlist, OnClickStage,
          OnClickBuyNewCar, OnClickToClaim)
@@ -227,7 +228,8 @@ void GarageScreenController::OnClickCarlist() {
     UiController::Instance()->ShowDialog<CarsListController>("CarList")->Initialize(carModel);
 }
 void GarageScreenController::OnClickStage() {
-    if (isInited && showMode->IsNormal()) showMode->OnClickShowMode();
+    if (!isInited || !showMode->IsNormal()) return;
+    debugShowLevelUp ? CarLevelUpScreenController::Open(player, {}) : showMode->OnClickShowMode();
 }
 Task<> GarageScreenController::OnClickToClaim() { return CarClaimController::Open(carModel); }
 Task<> GarageScreenController::OnClickBuyNewCar() {

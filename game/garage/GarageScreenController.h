@@ -41,7 +41,8 @@ public:
     Ref<UCardComboPanel> comboPanel;
     Ref<ShowMode> showMode;
     Ref<TuningPrizesPanelController> tuningPanel;
-    Ref<CarListPanel> carList;  // none: without the strip
+    Ref<CarListPanel> carList;      // none: without the strip
+    bool debugShowLevelUp = false;  // a touch on the car celebrates its star
 
     static Task<> Open(std::string model = "", ScreenType type = ScreenType::Garage);  // none: the active car
     void Initialize(const ScreenData& data) override;                                  // id of the model
