@@ -5,7 +5,7 @@
 #include "game/data/Rarity.h"
 #include "game/frame/LocalizationManager.h"
 #include "game/frame/ResourcesManager.h"
-#include "game/garage/CarPlaceShowOnlyController.h"
+#include "game/garage/DisplayCarPlaces.h"
 #include "game/online/NetworkUtils.h"
 #include "game/presentation/MapSceneManager.h"
 #include "game/rules/DataModelUtils.h"
@@ -27,23 +27,20 @@ void ShowcaseLeaderboardController::Initialize(const ScreenData& given) {
 
 Task<> ShowcaseLeaderboardController::Show() {
     co_await UiController::LoadScene("Menu");
-    MapSceneManager::Instance()->PrepareScene(MapSceneManagerItemType::GARAGE_VIEW);
+    MapSceneManager::Instance()->PrepareScene(MapSceneManagerItemType::GARAGE_UNCLAIMED);
     ApplyPlayerInfo();
+    auto* place = CarPlaceShowcaseController::Instance();
     Ptr<CarData> car =
         data->visualInfo && data->visualInfo->car_data ? ForeignCar(*data->visualInfo->car_data) : nullptr;
-    if (car) ApplyCarInfo(*car);
     if (car) {
-        constexpr float Steering = 25;
-        auto* place = CarPlaceShowOnlyController::Instance();
-        place->CreateCarSynchronously(car);
-        place->SetMotor(false);
-        place->SetSteering(Steering);
+        ApplyCarInfo(*car);
+        place->ReloadCar(car);
         OrbitCamera::Current()->Show(place->Object(), place->Car()->Size());
         if (std::exchange(isFirst, false)) OrbitCamera::Current()->RotateToTypeId("showcase", false, true);
     } else {  // not the last one under another player's name
         context->CarName = "";
         context->Cards.Clear();
-        CarPlaceShowOnlyController::Instance()->Clean();
+        place->CleanCarPlace();
     }
     SetInit(true);
     co_await SplashScreenController::Instance()->Hide();

@@ -13,7 +13,7 @@
 #include "game/competition/PvPCarPlaceController.h"
 #include "game/frame/LocalizationManager.h"
 #include "game/frame/TimeUtils.h"
-#include "game/garage/CarPlaceShowOnlyController.h"
+#include "game/garage/DisplayCarPlaces.h"
 #include "game/online/NetworkManager.h"
 #include "game/online/NetworkUtils.h"
 #include "game/race/RaceController.h"
@@ -339,7 +339,7 @@ TEST_F(Competing, TheCarsOfOthersCanBeLookedAt) {
     Press("PrevCar");
     ASSERT_TRUE(shows());
     EXPECT_EQ(place(), "99");
-    EXPECT_FALSE(CarPlaceShowOnlyController::Instance()->Car()) << "one player's car under another's name";
+    EXPECT_FALSE(CarPlaceShowcaseController::Instance()->Car()) << "one player's car under another's name";
     GlobalData::Configurations->Cars_dic = cars;
     Press("ShowcaseLeaderboard/Back");
     ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Map); }));
