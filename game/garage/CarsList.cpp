@@ -89,6 +89,7 @@ Task<> CarsList::Fill() {
     const bool isCovered = !CarRenders::IsCarImagesAvailable() && !splash->IsActive();
     if (isCovered) co_await splash->ShowByType(SplashScreenType::DEFAULT);
     const PictureCover cover{isCovered};
+    const int atOnce = RowsAtOnce();  // its own rows make the next pictures long
     int shown = 0;
     for (int i = 0; i < cars.Count(); ++i) {
         if (!IsOfClass(*cars[i], classIndex)) continue;
@@ -98,7 +99,7 @@ Task<> CarsList::Fill() {
         item->CarSelected = [this](CarContext& car) { OnCarSelected(car); };
         (item->IsClaimed ? context->Claimed : context->NotClaimed).Add(item);
         (item->IsClaimed ? context->HasClaimed : context->HasNotClaimed) = true;
-        if (++shown % RowsAtOnce() == 0) co_await NextFrame();
+        if (++shown % atOnce == 0) co_await NextFrame();
         if (item->IsSelected) RevealRow(*scrollerGrid, *item);
     }
 }

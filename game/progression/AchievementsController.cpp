@@ -81,10 +81,11 @@ void AchievementsController::OnAchievementsUpdated() {
 
 Task<> AchievementsController::ShowItems() {
     context->Items.Clear();
+    const int atOnce = RowsAtOnce();
     int shown = 0;
     for (auto& row : List<Ptr<AchievementItemContext>>(items)) {
         context->Items.Add(row);
-        if (++shown % RowsAtOnce() == 0) co_await NextFrame();
+        if (++shown % atOnce == 0) co_await NextFrame();
     }
     if (auto ready = First(items, [](auto& row) { return *row.IsActiveBtnObtain; })) RevealRow(*this, *ready);
 }

@@ -546,8 +546,10 @@ TEST_F(Garage, TheListOpensAtTheCarWhoseFiguresItShows) {
     // Before a finger comes down on another car, at 12 pictures a second, too.
     Player::Press("CarListExtended/Close");
     GameRun::Wait(0.5f);
+    Player::frame = 1 / 12.f;
     Player::Press("CarUpgradeCards/Cars");
-    for (int i = 0; i < 4; ++i) Loop::Advance(1 / 12.f);
+    Player::Wait(4 * Player::frame);
+    Player::frame = 0.02f;
     EXPECT_TRUE(isChosenSeen());
 }
 
