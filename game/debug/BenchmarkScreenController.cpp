@@ -4,6 +4,7 @@
 #include <filesystem>
 
 #include "engine/core/Format.h"
+#include "engine/input/Device.h"
 #include "game/data/GlobalData.h"
 #include "game/data/GlobalSettings.h"
 #include "game/debug/BenchmarkCarPlaceController.h"
@@ -58,6 +59,7 @@ void BenchmarkCarContext::OnDeleteClick() { screen->DeleteBot(*this); }
 
 void BenchmarkScreenController::Initialize(const ScreenData& data) {
     context = ContextOf<BenchmarkScreenContext>(Object());
+    settings->Language = Device::SystemLanguage();
     settings->ResolutionSize = GlobalData::GameSettings->ResolutionSize;
     settings->FromGraphicsPresset(GRAPHICS_PRESSETS.at(GraphicsSettingsType::High));
     for (auto& bot : GlobalData::Configurations->Bots)
