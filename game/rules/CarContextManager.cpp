@@ -49,7 +49,7 @@ void CarContextManager::Update(CarContextGlobal& car) {
     car.BlueprintsNeed = CarUtils::GetBlueprintsNeed(config);
     bool isEnough = car.BlueprintsNeed > 0 && car.BlueprintsHave >= car.BlueprintsNeed;
     car.CanClaim = !own && isEnough;
-    car.CanStarsUpgrade = CarUtils::GetCanStarUpgrade(config.blueprintId);
+    car.CanStarsUpgrade = own && isEnough;
     car.IsRankWaiting = own && RankRules::CountWaiting(*own) > 0;
     car.CanTechInstallCount = car.CanTechUpgradeCount = 0;
     for (int slot = 0; own && slot < own->UpgradeCards.Count(); ++slot)

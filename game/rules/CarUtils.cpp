@@ -131,8 +131,8 @@ bool GetCanStarUpgrade(const std::string& idBlueprint) {
 bool GetGarageMarker() {
     auto canRise = [](const CarData& car) {
         Ptr<CarConfig> config = ConfigurationsExtensions::GetStockConfiguration(car);
-        if (car.IsActive) return GetCanStarUpgrade(config->blueprintId);
-        return Blueprints(config->blueprintId) >= config->blueprintsPerStar[car.Stars - 1];
+        if (car.IsActive && car.Stars >= config->starsMax) return false;
+        return Blueprints(config->blueprintId) >= config->blueprintsPerStar[car.IsActive ? car.Stars : car.Stars - 1];
     };
     return First(User().Cars, canRise) || CanClaimCars();
 }

@@ -199,7 +199,10 @@ TEST_F(CarRulesTest, ACarIsClaimedOnceItsBlueprintsAreThere) {
     for (int held : {9, 10}) {
         Profile().Resources["blueprint_c_c"] = held;
         EXPECT_EQ(CarUtils::GetGarageMarker(), held == 10) << "a star";
+        EXPECT_EQ(CarUtils::GetCanStarUpgrade("blueprint_c_c"), held == 10);
     }
+    GlobalData::Configurations->Cars_dic.at("owl")->starsMax = 1;
+    EXPECT_FALSE(CarUtils::GetGarageMarker()) << "the car has all that a server gives it";
 }
 
 TEST_F(CarRulesTest, AModelFromOutsideNeverNamesAnotherFile) {
