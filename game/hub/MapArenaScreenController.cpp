@@ -9,6 +9,7 @@
 #include "game/data/GlobalData.h"
 #include "game/data/ProfileResourcesChangedEvent.h"
 #include "game/data/Rarity.h"
+#include "game/economy/CrateOpeningDialogController.h"
 #include "game/frame/EventManager.h"
 #include "game/frame/LocalizationManager.h"
 #include "game/garage/CarClaimController.h"
@@ -105,7 +106,9 @@ Task<> MapArenaScreenController::Prepare() {
     if (WayBackToRaces::Take() && !Object().FindInChildren<DialogController>()) OnClickStartRace();
     StartTask(SendRanks());
     co_await SplashScreenController::Instance()->Hide();
-    co_await CarUtils::CheckForClaimCars();
+    // A crate that is still being shown leads to the car by itself.
+    if (!UiController::Instance()->FindInChildren<CrateOpeningDialogController>())
+        co_await CarUtils::CheckForClaimCars();
     // The store grants what was paid for and never arrived. Not before: the rewards would lie under the hub.
     BankStoreManager::Instance();
 }

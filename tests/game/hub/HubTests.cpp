@@ -37,6 +37,8 @@
 #include "game/rules/CarUtils.h"
 #include "game/rules/Challenges.h"
 #include "game/rules/ClaimRules.h"
+#include "game/rules/CratesUtils.h"
+#include "game/rules/Goods.h"
 #include "game/rules/UpgradeRules.h"
 #include "game/rules/UserProfileExtensions.h"
 #include "game/ui/SplashScreenController.h"
@@ -86,6 +88,19 @@ TEST(Hub, ANewPlayerClaimsHisFirstCarAndKeepsIt) {
     GameRun again(GameRun::Data::Kept);
     ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Map); }));
     EXPECT_EQ(MapMenuCarPlaceController::Instance()->CurrentCar()->carData->Model, model);
+}
+
+TEST(Hub, ACrateIsShownToItsEndWhenTheGameComesBack) {
+    GameRun run;
+    GoToHub();
+    Profile().Resources[GlobalData::Configurations->Cars[1]->blueprintId] = 1;  // enough for the car
+    Goods(CratesUtils::GetLeagueCrate("silver")).Give();
+    auto* hub = UiController::Instance()->GetCurrentScreen();
+    for (bool on : {false, true}) hub->SetEnabled(on);  // as while a server is asked for its rules
+    GameRun::Wait(2);
+    EXPECT_TRUE(Player::Sees("LeagueCrateOpeningDialog"));
+    Player::Find("LeagueCrateOpeningDialog").Destroy();
+    EXPECT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::CarClaim); }));
 }
 
 TEST(Hub, AClaimedCarThatIsShownOnceMoreDrivesInOnce) {
