@@ -21,9 +21,15 @@ void PrerenderEditorController::SaveData() const {
     ContentFiles::Save(prerender->asset, ToJson(assetTemporary, JsonStyle::Indented));
 }
 
+static void ShowGameUi(bool shown) {
+    auto& ui = *UiController::Instance();
+    if (auto* screen = ui.GetCurrentScreen()) screen->Object().SetActive(shown);
+    if (ui.WorldCanvas) ui.WorldCanvas->SetActive(shown);
+}
+
 void PrerenderEditorController::Activate() {
     active = true;
-    if (auto* screen = UiController::Instance()->GetCurrentScreen()) screen->Object().SetActive(false);
+    ShowGameUi(false);
     if (MapSceneManager::IsInstantiated())
         MapSceneManager::Instance()->PrepareScene(MapSceneManagerItemType::SCREENSHOT_EDITOR);
     environment = Environment::Current();
@@ -35,7 +41,7 @@ void PrerenderEditorController::OnDestroyed() {
     Clean();
     Grade(usualGrade, usualAmount);
     if (!active || !UiController::IsInstantiated()) return;
-    if (auto* screen = UiController::Instance()->GetCurrentScreen()) screen->Object().SetActive(true);
+    ShowGameUi(true);
     if (!UserShedulledUpdatesManager::IsInstantiated()) return;
     UserShedulledUpdatesManager::Instance()->SetEnabled(true);
     UserShedulledUpdatesManager::Instance()->StartUpdating();
