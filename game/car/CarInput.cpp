@@ -156,12 +156,14 @@ void CarInputFlexible::OnIgnoreSteering() {
     steering = 0;
     if (currentInputModule) currentInputModule->IgnoreSteering();
     keys.IgnoreSteering();
+    debugKeys.IgnoreSteering();
     ApplyInput();
 }
 void CarInputFlexible::OnDriftFinished() {
     steering = 0;
     if (currentInputModule) currentInputModule->Reset();
     keys.Reset();
+    debugKeys.Reset();
     UpdateInput();
     ApplyInput();
 }
