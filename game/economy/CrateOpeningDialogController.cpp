@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "engine/core/TextTools.h"
 #include "engine/core/Time.h"
 #include "engine/scene/Loop.h"
 #include "engine/scene/Scene.h"
@@ -83,9 +82,7 @@ void CrateOpeningDialogController::DebugOnClickOpen() {
 // ------------------------------------------------------------------------------------------------------- second time
 
 static bool CanBeDoubled(const std::string& crate) {
-    std::string ids = ConfigurationsExtensions::GetConstantConfiguration("ads_crates_id_double");
-    std::erase(ids, ' ');
-    return std::ranges::count(Split(ids, ','), crate) > 0;
+    return std::ranges::count(ConfigurationsExtensions::GetConstantIds("ads_crates_id_double"), crate) > 0;
 }
 
 void CrateOpeningDialogController::WatchAdAndReopen() {

@@ -32,6 +32,12 @@ List<std::string> GetConstantArray(const std::string& key) {
     return Split(Trim(value), ',');
 }
 
+List<std::string> GetConstantIds(const std::string& key) {
+    std::string value = GetConstantConfiguration(key);
+    std::erase(value, ' ');
+    return Split(value, ',');
+}
+
 List<float> GetConstantArrayFloat(const std::string& key) {
     List<float> numbers;
     for (const std::string& piece : GetConstantArray(key)) numbers.push_back(ParseFloatOr(piece, 0));

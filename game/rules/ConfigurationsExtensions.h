@@ -15,6 +15,7 @@ int GetConstantInt(const std::string& key);  // throws for anything else than a 
 int GetConstantInt(const std::string& key, int absent);
 float GetConstantFloat(const std::string& key);              // 0 for what is no number
 List<std::string> GetConstantArray(const std::string& key);  // split at commas, pieces as they stand
+List<std::string> GetConstantIds(const std::string& key);    // the same without any blanks
 List<float> GetConstantArrayFloat(const std::string& key);
 
 Ptr<CarConfig> GetStockConfiguration(const CarData& car);

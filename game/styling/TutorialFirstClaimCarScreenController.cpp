@@ -22,7 +22,7 @@ FIELDS(TutorialFirstClaimCarScreenContext, StepBodyColors, StepWheels, StepVinyl
 FIELDS(TutorialFirstClaimCarScreenController)
 HANDLERS(TutorialFirstClaimCarScreenController, OnClickNext, OnClickPrev, OnClickRace)
 
-using ConfigurationsExtensions::GetConstantArray;
+using ConfigurationsExtensions::GetConstantIds;
 
 namespace {
 
@@ -78,7 +78,7 @@ void TutorialFirstClaimCarScreenController::ShowStep(int number) {
 
 void TutorialFirstClaimCarScreenController::ShowColors() {
     List<Choice> colors;
-    for (auto& id : GetConstantArray("tutorial_body_colors"))
+    for (auto& id : GetConstantIds("tutorial_body_colors"))
         if (auto paint = ConfigurationsExtensions::GetPaint(id)) colors.push_back({id, "", paint});
     const MaterialData* body = FindMaterial(MaterialType::body);
     ShowChoices(1, colors, body && !body->Paints.empty() ? body->Paints[0] : "");
@@ -88,7 +88,7 @@ void TutorialFirstClaimCarScreenController::ShowWheels() {
     List<Choice> sets;
     std::string now;
     const ExternalPartData* disk = FindPart(ExternalPartType::disk);
-    for (auto& set : GetConstantArray("tutorial_wheels")) {
+    for (auto& set : GetConstantIds("tutorial_wheels")) {
         if (Fields(set).Count() < WheelFields) continue;
         if (disk && now.empty() && Fields(set)[0] == disk->PartId) now = set;
         sets.push_back({set, std::to_string(sets.Count() + 1)});
@@ -99,7 +99,7 @@ void TutorialFirstClaimCarScreenController::ShowWheels() {
 
 void TutorialFirstClaimCarScreenController::ShowVinyls() {
     List<Choice> packs{{"", LocalizationManager::Get("style_no_vinyls")}};
-    for (auto& pack : GetConstantArray("tutorial_vinyls_packs"))
+    for (auto& pack : GetConstantIds("tutorial_vinyls_packs"))
         packs.push_back({pack, LocalizationManager::Get("vinyls_" + pack)});
     ShowChoices(3, packs, chosenPack);
     ShowPictures(Detail::Car, [](CarData& car, auto& pack) { VinylRules::Wear(car, PackOf(pack)); });

@@ -45,6 +45,7 @@ List<std::string> Ids(const List<ResourceItem>& items) {
 TEST_F(Configured, ConstantsAreReadStrictlyOrWithAFallback) {
     EXPECT_THAT(GetConstantArray("list"), ElementsAre("1", " 2.5", "x"));
     EXPECT_THAT(GetConstantArrayFloat("list"), ElementsAre(1, 2.5f, 0));
+    EXPECT_THAT(GetConstantIds("list"), ElementsAre("1", "2.5", "x"));
     EXPECT_EQ(GetConstantInt("n"), -7);
     EXPECT_EQ(GetConstantFloat("word"), 0);
     EXPECT_EQ(GetConstantInt("missing", 8), 8);

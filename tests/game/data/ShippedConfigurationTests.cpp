@@ -385,14 +385,14 @@ TEST(ShippedConfiguration, PreparedCarsAndVinylPacksNameWhatExists) {
         EXPECT_TRUE(First(all.CarUpgradeCardsCombo, [&](auto& combo) { return combo.model == car->id; }))
             << car->id << " is not in \"CarUpgradeCardsCombo\"";
     }
-    for (const std::string& pack : ConfigurationsExtensions::GetConstantArray("tutorial_vinyls_packs"))
+    for (const std::string& pack : ConfigurationsExtensions::GetConstantIds("tutorial_vinyls_packs"))
         check(FromJson<List<Ptr<VinylItem>>>(read("Configs/Vinyls/" + pack)), pack);
-    for (const std::string& wheel : ConfigurationsExtensions::GetConstantArray("tutorial_wheels")) {
+    for (const std::string& wheel : ConfigurationsExtensions::GetConstantIds("tutorial_wheels")) {
         List<std::string> words = Split(wheel, '-');
         EXPECT_TRUE(words.size() == 5 && parts.contains(words[0]) && paints.contains(words[1]) &&
                     paints.contains(words[2]));
     }
-    for (const std::string& paint : ConfigurationsExtensions::GetConstantArray("tutorial_body_colors"))
+    for (const std::string& paint : ConfigurationsExtensions::GetConstantIds("tutorial_body_colors"))
         EXPECT_TRUE(paints.contains(paint)) << paint;
 }
 
