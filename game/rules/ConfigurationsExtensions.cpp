@@ -22,7 +22,7 @@ static Ptr<T> ById(const List<Ptr<T>>& entries, const std::string& id) {
 std::string GetConstantConfiguration(const std::string& key) { return Current().Constant(key); }
 int GetConstantInt(const std::string& key) { return Current().ConstantInt(key); }
 int GetConstantInt(const std::string& key, int absent) {
-    return Current().Constants_dic.contains(key) ? GetConstantInt(key) : absent;
+    return Extensions::Find(Current().Constants_dic, key).empty() ? absent : GetConstantInt(key);
 }
 
 float GetConstantFloat(const std::string& key) { return ParseFloatOr(GetConstantConfiguration(key), 0); }

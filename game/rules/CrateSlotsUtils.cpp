@@ -4,6 +4,7 @@
 #include <cmath>
 #include <set>
 
+#include "engine/core/TextTools.h"
 #include "game/data/GlobalData.h"
 #include "game/data/ResourceItem.h"
 #include "game/frame/Console.h"
@@ -33,7 +34,9 @@ TimeSpan GetRemaining(const CrateSlotData& data, int timeToUnlock) {
 }
 
 int GetOpeningCost(const CrateSlotData& data, int timeToUnlock) {
-    float rate = ConfigurationsExtensions::GetConstantFloat("gold_for_opening_per_min");
+    constexpr float Usual = 0.2f;  // else a price that can't be read would give every crate away
+    const auto& constants = GlobalData::Configurations->Constants_dic;
+    float rate = ParseFloatOr(Extensions::Find(constants, "gold_for_opening_per_min"), Usual);
     if (timeToUnlock <= 0) timeToUnlock = GetUnlockTime(*GetConfig(data));
     TimeSpan remaining = data.IsProcess ? GetRemaining(data, timeToUnlock) : TimeSpan::FromSeconds(timeToUnlock);
     auto minutes = static_cast<float>(remaining.TotalSeconds() / 60);

@@ -19,6 +19,7 @@ protected:
         GlobalData::UserProfile = New<UserData>();
         GlobalData::Configurations = Configurations::Load(R"({
             "Constants": [{"id": "list", "value": " 1, 2.5,x "}, {"id": "word", "value": "seven"}, {"id": "n", "value": "-7"},
+                          {"id": "empty", "value": ""},
                           {"id": "lockCardsUpgradeByUserXPlevel", "value": "7"}, {"id": "carStageColor", "value": " ff0000ff,00ff00ff"}],
             "Levels": [{"index": 2, "minExp": 100}, {"index": 1, "minExp": 0}, {"index": 3, "minExp": 250}],
             "CarLevels": [{"index": 1, "minExp": 0}, {"index": 2, "minExp": 10}, {"index": 3, "minExp": 20}, {"index": 4, "minExp": 30}],
@@ -48,7 +49,7 @@ TEST_F(Configured, ConstantsAreReadStrictlyOrWithAFallback) {
     EXPECT_THAT(GetConstantIds("list"), ElementsAre("1", "2.5", "x"));
     EXPECT_EQ(GetConstantInt("n"), -7);
     EXPECT_EQ(GetConstantFloat("word"), 0);
-    EXPECT_EQ(GetConstantInt("missing", 8), 8);
+    for (const char* key : {"missing", "empty"}) EXPECT_EQ(GetConstantInt(key, 8), 8);
     EXPECT_THROW(GetConstantInt("word"), FormatError);
     EXPECT_THROW(GetConstantFloat("missing"), RangeError);
     EXPECT_TRUE(GlobalData::Configurations->Constants.empty());

@@ -176,6 +176,10 @@ TEST_F(Crates, CostLessTheLongerTheyHaveBeenOpening) {
     auto slot = New<CrateSlotData>();
     slot->Id = "crate_crown_7";  // 100 minutes, a fifth of a gold piece a minute
     EXPECT_EQ(CrateSlotsUtils::GetOpeningCost(*slot), 20);
+    std::string& price = GlobalData::Configurations->Constants_dic["gold_for_opening_per_min"];
+    const std::string former = std::exchange(price, "0,2");
+    EXPECT_EQ(CrateSlotsUtils::GetOpeningCost(*slot), 20) << "the usual price where a server's one can't be read";
+    price = former;
     slot->IsProcess = true;
     slot->StartTime = GameDateTime::UtcNow();
     Pass(3570);
