@@ -71,8 +71,8 @@ List<ResourceItem> GetPrizesOnNewLevel(int newUserLevel, int oldUserLevel, bool 
     for (int position = newUserLevel - 1; position >= oldUserLevel; --position)
         for (const std::string& reward : GlobalData::Configurations->Levels[position]->reward)
             prizes.push_back(ConfigurationsUtils::ParseResource(reward));
-    TellGoldReceived(prizes, "levelup");
     if (addResToPlayer) {
+        TellGoldReceived(prizes, "levelup");
         AddResources(User(), prizes);
         SaveGame();
     }
