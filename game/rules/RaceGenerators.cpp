@@ -1,7 +1,6 @@
 #include "game/rules/RaceGenerators.h"
 
-#include <charconv>
-
+#include "engine/core/Errors.h"
 #include "engine/core/Random.h"
 #include "engine/core/TextTools.h"
 #include "game/data/GlobalData.h"
@@ -42,11 +41,11 @@ constexpr std::pair<std::string_view, RaceGoalType> Keywords[] = {
 };
 
 RaceGoal::Parameter ToParameter(const std::string& word) {
-    int number = 0;
-    const char* end = word.data() + word.size();
-    auto parsed = std::from_chars(word.data(), end, number);
-    if (parsed.ec == std::errc() && parsed.ptr == end) return number;
-    return word;
+    try {
+        return ParseInt(word);
+    } catch (const FormatError&) {
+        return word;
+    }
 }
 
 }  // namespace

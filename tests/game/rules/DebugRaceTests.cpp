@@ -83,7 +83,8 @@ TEST_F(DebugRace, WhatCantBeRacedIsRefused) {
         setup.goal = goal;
         EXPECT_EQ(WhatIsWrong(setup), "debug_race_needs_number") << goal << " can't be counted";
     }
-    for (const char* goal : {"", "timelimit,60.5", "checkpoint,3,spots_1", "parrot,spots_1", "harvest,10,5"}) {
+    for (const char* goal :
+         {"", "drift, 300", "timelimit,60.5", "checkpoint,3,spots_1", "parrot,spots_1", "harvest,10,5"}) {
         setup.goal = goal;
         EXPECT_EQ(WhatIsWrong(setup), "") << goal;
     }
