@@ -225,15 +225,16 @@ void BenchPageController::OnCrate() {
 }
 
 void BenchPageController::OnRoad() {
-    if (minimap) minimap->Object().Destroy();  // it would fly from the last road to this one
-    minimap = Instantiate(ResourcesManager::Load<Template>("Prefabs/Minimap")).Get<MinimapController>();
+    if (!minimap) minimap = Instantiate(ResourcesManager::Load<Template>("Prefabs/Minimap")).Get<MinimapController>();
     const TrackConfig& track = *roads->Value<Ptr<TrackConfig>>();
     road = New<Trajectory>(TrajectoryInfo{.scene = track.scene, .track = track.road});
     OnRoadPlace(0.5f);
 }
 
 void BenchPageController::OnRoadPlace(float part) {
-    if (minimap && road) minimap->UpdateSegmented(*road, part, 0, 1);
+    if (!minimap || !road) return;
+    minimap->UpdateSegmented(*road, part, 0, 1);
+    minimap->SetCameraImidiate();  // it would fly there for seconds
 }
 
 void BenchPageController::OnNames() {

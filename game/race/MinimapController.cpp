@@ -29,8 +29,11 @@ void MinimapController::UpdateSegmented(const Trajectory& trajectory, float play
         cameraRotationDesired =
             lookForwardOffset > 1 ? LookRotation(ahead - cameraPositionDesired) : playerMarker->Rotation();
     }
-    if (!isFirstTime) return;
+    if (isFirstTime) SetCameraImidiate();
     isFirstTime = false;
+}
+
+void MinimapController::SetCameraImidiate() {
     camera->Object().SetPosition(cameraPositionDesired);
     camera->Object().SetRotation(cameraRotationDesired);
 }

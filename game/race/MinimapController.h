@@ -22,6 +22,7 @@ public:
     Rect screenPlace;       // canvas units, x and y from the upper right corner: under the buttons on every screen
 
     void UpdateSegmented(const Trajectory& trajectory, float playerTime, float minTime, float maxTime);
+    void SetCameraImidiate();  // where it is to be by now
     void OnEnabled() override { FitScreen(); }
     void OnFrame() override;
     TYPE_OF(MinimapController, Component)
