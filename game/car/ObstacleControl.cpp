@@ -1,7 +1,6 @@
 #include "game/car/ObstacleControl.h"
 
 #include "engine/physics/Collider.h"
-#include "engine/ui/Animator.h"
 #include "game/car/Thrown.h"
 #include "game/car/TrajectoryController.h"
 
@@ -20,9 +19,8 @@ void ObstacleControl::Reset() {
     const Trajectory& centre = *TrajectoryController::Instance()->CentralTrajectory();
     Vector3 place = centre.GetPointAtTime(data.time);
     Quaternion road = LookRotation(centre.GetPointAtTime(data.time + Ahead) - place);
-    if (Object().Parent() != parent.Get()) Object().SetParent(parent.Get(), true);
+    Thrown::TakeBack(Object(), parent.Get());
     Object().SetActive(true);
-    Object().Get<Animator>().SetInteger("state", 0);
     Object().SetPosition(place + road * data.offsetPos);
     Object().SetRotation(road * Euler(data.angles));
     for (auto* collider : Object().FindAll<Collider>(true)) collider->SetEnabled(true);
@@ -33,6 +31,11 @@ void ObstacleControl::Crash(int state, SceneObject& by) {
     const bool isRight = Dot(Object().Position() - by.Position(), by.Rotation() * Right) > 0;
     Thrown::Throw(Object(), by, state, Thrown::WayOffRoad(by).value_or(isRight ? BackRight : BackLeft));
     if (auto* collider = FindInChildren<Collider>()) collider->SetEnabled(false);
+}
+
+void ObstacleControl::Deactivate() {
+    Thrown::TakeBack(Object(), parent.Get());
+    Object().SetActive(false);
 }
 
 }  // namespace Game

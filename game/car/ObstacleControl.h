@@ -12,6 +12,7 @@ public:
     void Init(const ObstaclePoint& point);
     void Reset();
     void Crash(int state, SceneObject& by);  // flies off with whoever hit it
+    void Deactivate();                       // out of the race, until a reset
     TYPE_OF(ObstacleControl, Component)
 
 private:

@@ -13,6 +13,11 @@ void Throw(SceneObject& thing, SceneObject& by, int state, float way) {
     thing.Get<Animator>().SetInteger("state", state);
 }
 
+void TakeBack(SceneObject& thing, SceneObject* parent) {
+    if (thing.Parent() != parent) thing.SetParent(parent, true);
+    thing.Get<Animator>().SetInteger("state", 0);
+}
+
 std::optional<float> WayOffRoad(const SceneObject& by) {
     const auto* rival = by.Find<BotCarControl>();
     if (!rival) return {};

@@ -9,6 +9,7 @@
 namespace Game::Thrown {
 
 void Throw(SceneObject& thing, SceneObject& by, int state, float way);
+void TakeBack(SceneObject& thing, SceneObject* parent);  // whole again, and with nobody who hit it
 // Behind a rival it would vanish before the player's eyes: there it flies over the nearer border of the road.
 std::optional<float> WayOffRoad(const SceneObject& by);  // none when it isn't a rival
 

@@ -1,7 +1,6 @@
 #include "game/car/TrafficCarControl.h"
 
 #include "engine/core/Time.h"
-#include "engine/ui/Animator.h"
 #include "game/car/PlayerCarControl.h"
 #include "game/car/RaceRun.h"
 #include "game/car/RoadTriggers.h"
@@ -37,10 +36,9 @@ void TrafficCarControl::Init(const TrafficPoint& point) {
 
 void TrafficCarControl::Reset() {
     isRunning = isCrashed = isCounted = false;
-    if (Object().Parent() != parent.Get()) Object().SetParent(parent.Get(), true);
+    Thrown::TakeBack(Object(), parent.Get());
     SetStartPos(trafficInfo.time);
     Object().SetActive(true);
-    Object().Get<Animator>().SetInteger("state", 0);
     for (auto* side : Object().FindAll<TrafficCollider>(true)) side->Object().SetActive(true);
     for (auto* trigger : Object().FindAll<TrafficCarSlalomTrigger>(true)) trigger->Reset();
 }
@@ -88,6 +86,11 @@ void TrafficCarControl::Crash(int state, SceneObject& by) {
     EndSlalom();
     const std::optional<float> off = Thrown::WayOffRoad(by);
     Thrown::Throw(Object(), by, off ? Off : state, off.value_or(Back));
+}
+
+void TrafficCarControl::Deactivate() {
+    Thrown::TakeBack(Object(), parent.Get());
+    Object().SetActive(false);
 }
 
 void TrafficCarControl::EndSlalom() {

@@ -22,6 +22,7 @@ public:
     void Init(const TrafficPoint& point);
     void Reset();                                // waits at its place again
     void Crash(int state, SceneObject& parent);  // flies off with whoever hit it
+    void Deactivate();                           // out of the race, until a reset
     void EndSlalom();                            // nobody earns anything by passing it any more
     void PassSlalom();                           // the player is beside it
 

@@ -29,7 +29,7 @@ void TrafficController::Reset() {
     for (auto& car : trafficList) car->Reset();
 }
 void TrafficController::HideAllTraffic() {
-    for (auto& car : trafficList) car->Object().SetActive(false);
+    for (auto& car : trafficList) car->Deactivate();
 }
 
 }  // namespace Game
