@@ -64,6 +64,10 @@ Vector3 Trajectory::GetPointWithOffsetByIndex(int index, float offset) const {
 float Trajectory::AdvanceTrackTime(float startTime, float metres) const {
     return Clamp01(startTime + metres / distance);
 }
+Vector3 Trajectory::AdvanceTrackPos(float startTime, float metres, float& resultTime) const {
+    resultTime = AdvanceTrackTime(startTime, metres);
+    return GetPointByIndex(GetIndexAtTime(resultTime));
+}
 
 float Trajectory::GetTimeByPos(Vector3 position) const {
     constexpr float Step = 0.0001f, Reach = 1000;

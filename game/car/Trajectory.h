@@ -43,7 +43,8 @@ public:
     Vector3 GetPointWithOffsetByTime(float time, float offset) const {
         return GetPointWithOffsetByIndex(GetIndexAtTime(time), offset);
     }
-    float AdvanceTrackTime(float startTime, float distance) const;  // so many metres on
+    float AdvanceTrackTime(float startTime, float distance) const;                      // so many metres on
+    Vector3 AdvanceTrackPos(float startTime, float distance, float& resultTime) const;  // the point before that place
 
     // Where the line passes closest to a position.
     float GetTimeByPos(Vector3 position) const;  // anywhere; slow, for setting a race up

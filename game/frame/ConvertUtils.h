@@ -14,5 +14,9 @@ template <class Enumeration>
 std::string ConvertToString(Enumeration value) {
     return EnumToText(value);
 }
+template <class Enumeration>
+int GetCount() {  // of its values
+    return static_cast<int>(EnumNames<Enumeration>::List().size());
+}
 
 }  // namespace Game::ConvertUtils
