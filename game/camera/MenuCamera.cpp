@@ -14,7 +14,6 @@ void MenuCamera::OnFrame() {
     const auto* orbit = Find<OrbitCamera>();
     const bool isTouched = orbit && orbit->IsTouched();
     holdSequenceTimer = isTouched ? 0 : holdSequenceTimer + Time::Delta();
-    if (isSequence && !flight->IsPlaying) SetFlight(false);  // its set was put away, and this camera shows another one
     if (isBusy || (isSequence ? !isTouched : holdSequenceTimer <= sequenceDelay)) return;
     if (!isSequence) flight = Scenes::FindFirst<MainMenuCameraPathManager>();
     if (flight) StartTask(Switch(!isSequence));
