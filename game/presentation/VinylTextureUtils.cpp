@@ -69,6 +69,7 @@ Ptr<Texture> GetCachedTexture(const CarData& car, VinylTargetType target) {
     Ptr<Texture> texture = KeptPictures::Find(NameOf(target, car.Model), KeptPictures::LookOf(car));
     if (!texture) return nullptr;
     texture->wrap = Engine::Wrap::Clamp;
+    texture->anisotropy = 4;
     Engine::Log::Info("Read vinyl texture from cache. Model: " + car.Model);
     return texture;
 }
