@@ -70,6 +70,7 @@ Task<> CarClaimController::Show() {
     Ref<ClaimPlaceController> place = ClaimPlaceController::Instance();
     place->SpawnCar(car);
     OrbitCamera::Current()->Show(*place->Car()->sceneObject, place->Car()->Size());
+    OrbitCamera::Current()->RotateToTypeId("claim_start", false, true);  // it still circles after another show
 
     context->Car = CarInfoContext::Of(*car);
     context->FirstText = LocalizationManager::Get("new_car_claimed");
