@@ -32,11 +32,10 @@ void BrakeStartLightsMinigameController::OnFrame() {
     if (!player) return;
     rpmArrowAngleDesired = Clamp(rpmArrowAngleDesired, rpmGripAngles.min, rpmControlAngles.max);
     MoveNeedle();
-    if (isActive) {
-        player->startRevs = InverseLerp(rpmGripAngles.min, rpmControlAngles.max, rpmArrowAngleDesired);
-        if (isGoodToGo) return GoButtonHandler();
-    }
     rpmArrowAngleDesired += rpmArrowSpeed * (player->requestedAccelerate ? 1 : -Fall) * Time::Delta();
+    if (!isActive) return;
+    player->startRevs = InverseLerp(rpmGripAngles.min, rpmControlAngles.max, rpmArrowAngleDesired);
+    if (isGoodToGo) GoButtonHandler();
 }
 
 void BrakeStartLightsMinigameController::MoveNeedle() {
