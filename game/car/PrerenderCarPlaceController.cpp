@@ -21,10 +21,13 @@ void PrerenderCar::Compile() {
 
 static constexpr float Steered = 25, Straight = 1;  // degrees of the front wheels
 
-void PrerenderCarPlaceController::SpawnCar(const Ptr<CarData>& car, float steerAngle) {
-    place.Spawn(
-        car, {.carLightType = CarLightTypes::None, .carLightMode = CarLightMode::None, .defaultSteerAngle = steerAngle},
-        Object(), "PrerenderCar");
+void PrerenderCarPlaceController::SpawnCar(const Ptr<CarData>& car, float steerAngle, bool withVinyls) {
+    place.Spawn(car,
+                {.carLightType = CarLightTypes::None,
+                 .carLightMode = CarLightMode::None,
+                 .defaultSteerAngle = steerAngle,
+                 .generateVinyls = withVinyls},
+                Object(), "PrerenderCar");
 }
 
 Ptr<Texture> PrerenderCarPlaceController::CreateCarRender(const Ptr<CarData>& car, TextureResolution size) {
@@ -42,7 +45,7 @@ Ptr<Texture> PrerenderCarPlaceController::CreateCarRenderSide(const Ptr<CarData>
 }
 
 Ptr<Texture> PrerenderCarPlaceController::CreateWheelRender(const Ptr<CarData>& car, TextureResolution size) {
-    SpawnCar(car, Straight);
+    SpawnCar(car, Straight, false);
     for (auto& element : place.Get()->elements)
         if (element->ElementInfo().parent != CarElementType::wheelFL) element->Hide();
     const CarElement& tyre = *place.Get()->FindElement(CarElementType::tyreFL_lod0);

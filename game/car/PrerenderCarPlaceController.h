@@ -45,7 +45,7 @@ public:
     TYPE_OF(PrerenderCarPlaceController, Component)
 
 private:
-    void SpawnCar(const Ptr<CarData>& car, float steerAngle);
+    void SpawnCar(const Ptr<CarData>& car, float steerAngle, bool withVinyls = true);
     static Ptr<Texture> Render(TextureResolution size, Camera* camera, Environment* light);
     CarPlace<PrerenderCar> place;
 };

@@ -133,6 +133,7 @@ Task<> StylingScreen::Photograph(Detail detail, Change change) {
     for (int i = 0; i < context->Items.Count(); ++i) {
         Ptr<ColorItemContext> item = context->Items[i];
         auto car = New<CarData>(*carData);
+        car->Id.clear();  // a car of nobody: its stickers aren't kept in the place of the player's
         change(*car, item->id);
         auto* studio = PrerenderCarPlaceController::Instance();
         if (detail == Detail::Car) {

@@ -202,6 +202,13 @@ TEST(Styling, ChangesTheCarAtOnceAndKeepsItsLook) {
     EXPECT_TRUE(CarRenders::AvailableOnDriveVynils(VinylTargetType::Body, Own()));
     GameRun::Wait(0.3f);
     Save("hub");
+
+    Enter();
+    Player::Press("Style/Wheels");
+    ASSERT_TRUE(Arrives(ScreenType::StyleWheels));
+    Player::Press("Design");
+    GameRun::Wait(0.5f);
+    EXPECT_TRUE(CarRenders::AvailableOnDriveVynils(VinylTargetType::Body, Own())) << "pictures of rims change no car";
 }
 
 TEST(Styling, AVinylGoesWhereTheFingerCarriesItAndToTheOtherSide) {
