@@ -79,7 +79,7 @@ Started<> OrbitCamera::RotateToTypeId(const std::string& settingsName, bool keep
     if (keepYAngle && currentSettings.name == settingsName && desired.target == target) return {};
     currentSettings = Find(settingsName.empty() ? "default" : ToLower(settingsName));
     const GarageCameraConfigItem& item = currentSettings;
-    desired.yaw = keepYAngle ? now.yaw : item.angleYRestraint.Default;
+    if (!keepYAngle) desired.yaw = item.angleYRestraint.Default;
     desired.pitch = Clamp(item.angleXRestraint.Default, item.angleXRestraint.Min, item.angleXRestraint.Max);
     desired.fov = item.fov;
     desired.slide = item.lookAtOffset;
@@ -111,13 +111,12 @@ OrbitCamera::Pose OrbitCamera::Between(const Pose& from, const Pose& to, float t
 
 Task<> OrbitCamera::Go(float seconds) {
     isBusy = true;
-    const Pose from = now;
+    const Pose from = now, to = desired;  // what a finger does on the way is followed from there
     for (float time = 0; time < seconds; time += Time::Delta()) {
-        now = Between(from, desired, MathUtils::LerpTimeToCosLerpTime(time / seconds));
+        now = Between(from, to, MathUtils::LerpTimeToCosLerpTime(time / seconds));
         co_await NextFrame();
     }
-    desired.yaw = Repeat(desired.yaw, 360);
-    now = desired;
+    now = to;
     isBusy = false;
 }
 
