@@ -50,9 +50,7 @@ void RaceCamera::OnCreated() {
                New<RaceCameraModuleDragStart>(*this)};
     position = Object().Position();
     rotation = Object().Rotation();
-    auto& camera = Object().Get<Camera>();
-    fov = camera.fieldOfView;
-    camera.layerDistances = layerCullDistances;
+    Object().Get<Camera>().layerDistances = layerCullDistances;
 }
 
 void RaceCamera::OnEnabled() {
