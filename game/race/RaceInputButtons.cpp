@@ -33,13 +33,10 @@ void RaceInputButtons::UpdateActiveUi() {
                         mode == CarInputMode::JoystickSteer_ButtonsND);
 }
 
-// Of two held buttons the first one steers.
+// Of two held buttons the first one steers on, if it does: a drift that ends has taken the wheel from it.
 void RaceInputButtons::Steer() {
-    if (!isLeft && !isRight)
-        steering = 0;
-    else if (isLeft != isRight)
-        steering = isLeft ? -1 : 1;
-    player->car->inputComp->steering = steering;
+    if (isLeft && isRight) return;
+    player->car->inputComp->steering = isLeft ? -1.f : isRight ? 1.f : 0.f;
 }
 void RaceInputButtons::LeftHandlerDown() { isLeft = true, Steer(); }
 void RaceInputButtons::LeftHandlerUp() { isLeft = false, Steer(); }

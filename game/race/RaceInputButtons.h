@@ -37,7 +37,6 @@ private:
     void OnDriftFinished();
     Ref<PlayerCarControl> player;
     bool isLeft = false, isRight = false;  // held
-    float steering = 0;
     bool isDriftLeft = false, isDriftRight = false, isDriftOne = false;
 };
 

@@ -156,6 +156,28 @@ TEST_F(RaceScreenTest, AJoystickFollowsTheThumbThatCameDownThereUntilTheLine) {
     Player::Up();
 }
 
+TEST_F(RaceScreenTest, ASecondThumbOnTheButtonsDoesNotBringBackADriftThatEnds) {
+    GlobalData::GameSettings->InputMode = CarInputMode::ButtonsFull;
+    auto race = Describe(0);
+    race->StartType = RaceStartType::Moving;
+    Open(race);
+    ASSERT_TRUE(GameRun::Until([] { return Player::Sees("Steer/Left"); }));
+    Car& car = *RaceController::Instance()->PlayerCar();
+    auto left = [](InputEvent::Kind kind) {
+        Input::Inject({.kind = kind, .finger = 2, .position = Player::PlaceOf("Steer/Left")});
+        GameRun::Wait(0.1f);
+    };
+    Player::Down("Steer/Right");
+    EXPECT_EQ(car.inputComp->steering, 1);
+    car.Dispatch(EventTypeConstants::RESET_INPUT);  // the drift has gone out far enough
+    left(InputEvent::Kind::FingerDown);
+    EXPECT_EQ(car.inputComp->steering, 0);
+    Player::Up();
+    GameRun::Wait(0.1f);
+    EXPECT_EQ(car.inputComp->steering, -1);
+    left(InputEvent::Kind::FingerUp);
+}
+
 // Some races are off at once.
 TEST_F(RaceScreenTest, ARaceWaitsForWhoWentAwayWhileItWasLoaded) {
     auto race = Describe(1);
