@@ -23,22 +23,21 @@ void RaceDriftController::OnFrame() {
     ShowProgress();
 }
 
-void RaceDriftController::ShowScore(float score, float required) {
-    drift->PlayerPoints = static_cast<int>(score);
-    drift->PlayerPointsRequired = static_cast<int>(required);
-    drift->ProgressPlayerPoints = Clamp01(score / required);
-    drift->ShowPlayerPoints = score < required;
-}
-
 void RaceDriftController::UpdateScore() {
     auto* race = RaceController::Instance();
     const RaceGoalType goal = race->RaceData()->Goal.Type;
-    drift->RaceGoalText = LocalizationManager::Get(RaceTexts::ToLocalizationProgressKey(goal));
     auto count = race->CountGoal(*player);
-    if (!count || !count->isOfDrift) return;
-    if (goal != RaceGoalType::DriftMetersContinuous) return ShowScore(count->reached, count->asked);
     // Each drift counts for itself; once one was long enough, the longest.
-    ShowScore(count->reached < count->asked ? player->drifMetersContinuous : count->reached, count->asked);
+    const bool isOneDrift = goal == RaceGoalType::DriftMetersContinuous;
+    const bool isLongest = isOneDrift && count->reached >= count->asked;
+    drift->RaceGoalText =
+        LocalizationManager::Get(isLongest ? "hud_longest_drift" : RaceTexts::ToLocalizationProgressKey(goal));
+    if (!count || !count->isOfDrift) return;
+    const float score = isOneDrift && !isLongest ? player->drifMetersContinuous : count->reached;
+    drift->PlayerPoints = static_cast<int>(score);
+    drift->PlayerPointsRequired = static_cast<int>(count->asked);
+    drift->ProgressPlayerPoints = Clamp01(score / count->asked);
+    drift->ShowPlayerPoints = count->reached < count->asked;
 }
 
 }  // namespace Game

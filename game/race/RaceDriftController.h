@@ -22,7 +22,6 @@ public:
     TYPE_OF(RaceDriftController, RaceHudController)
 
 private:
-    void ShowScore(float score, float required);
     void UpdateScore();
     Ptr<RaceDriftContext> drift;
 };

@@ -325,6 +325,9 @@ TEST_F(RaceScreenTest, APanelTellsHowFarTheGoalIs) {
     car->drifMetersContinuousMax = 37;
     Loop::Advance(0.02f);
     EXPECT_FALSE(Player::Reads("37")) << "the next drift begins at 0";
+    car->drifMetersContinuousMax = 137;
+    Loop::Advance(0.02f);
+    EXPECT_TRUE(Player::Reads("137") && Player::Reads("Longest drift"));
 }
 
 // With every frame there is a new one; prizes come in between, and a lane of nitro gives its own all the time.
