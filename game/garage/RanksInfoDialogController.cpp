@@ -4,6 +4,7 @@
 #include "engine/scene/Template.h"
 #include "game/car/CarRenders.h"
 #include "game/data/GlobalData.h"
+#include "game/frame/CoroutineUtils.h"
 #include "game/frame/GameDateTime.h"
 #include "game/frame/LocalizationManager.h"
 #include "game/frame/TimeUtils.h"
@@ -43,9 +44,11 @@ void RanksInfoDialogController::OnEnabled() { InvokeRepeating(&RanksInfoDialogCo
 
 void RanksInfoDialogController::ShowTour(bool isShown) {
     if (!context) return;
+    filling.Stop();
     context->IsTour = isShown;
     Fill();
     StartTask(ScrollToNext());
+    if (isShown) filling = StartTask(FillBars());
 }
 
 void RanksInfoDialogController::UpdateTimer() {
@@ -78,7 +81,7 @@ void RanksInfoDialogController::Fill() {
         item.HasVip = context->IsTour || UserProfileExtensions::IsSubscriptionActive(User());  // who then gets it
         item.Title = LocalizationManager::Get("rank_number", rank.index);
         item.Points = std::to_string(rank.racingPointsMin);
-        item.Progress = RankRules::GetProgress(rank, points);
+        if (filling.Done()) item.Progress = RankRules::GetProgress(rank, points);
         item.IsNext = &rank == &next && points < rank.racingPointsMin;
         item.IsClaimed = RankRules::IsClaimed(*carData, rank);
         item.CanClaim = RankRules::CanClaim(*carData, rank, points);
@@ -96,6 +99,23 @@ Task<> RanksInfoDialogController::ScrollToNext() {
     const int place = RankRules::Next(Points() - 1).index - 2;  // one that is just reached, too
     if (SceneObject* shown = scroller->FindInChildren<Rows>()->ObjectOf(*context->Ranks[std::max(place, 0)]))
         scroller->Reveal(RectTransform::Of(*shown));
+}
+
+// One after another, the quicker the farther a rank lies behind.
+Task<> RanksInfoDialogController::FillBars() {
+    constexpr float Pause = 0.15f, Speed = 4;  // seconds, and bars in one
+    const int points = Points(), next = RankRules::Next(points).index;
+    for (auto& item : context->Ranks) item->Progress = 0;
+    co_await Seconds(Pause);
+    for (int i = 0; i < context->Ranks.Count(); ++i) {
+        const RankRules::Rank& rank = *GlobalData::Configurations->CarRacingRewards[i + 1];
+        const float full = RankRules::GetProgress(rank, points);
+        if (full <= 0) break;
+        const int behind = next - rank.index;
+        const float times = full < 1 ? (full > 0.5f ? 0.5f : 0.25f) : behind > 3 ? 5.f : behind > 1 ? 3.f : 1.f;
+        std::function<void(float)> show = [=, this](float part) { context->Ranks[i]->Progress = part * full; };
+        co_await CoroutineUtils::DoWithUpdate(full / (Speed * times), show);
+    }
 }
 
 }  // namespace Game

@@ -35,8 +35,10 @@ private:
     void UpdateTimer();
     void Claim(int index);
     Task<> ScrollToNext();
+    Task<> FillBars();
     Ptr<RanksInfoDialogContext> context;
     Ptr<CarData> carData;
+    Started<> filling;  // the bars of the tour
 };
 
 }  // namespace Game
