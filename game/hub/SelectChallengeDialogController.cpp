@@ -57,6 +57,7 @@ void SelectChallengeDialogController::UpdateTimer() {
 }
 
 void SelectChallengeDialogController::OnClickChallenge(RaceChallengeButtonItemContext& button) {
+    if (button.Terms().origin == RaceOrigin::Random) return;  // of a kind that the game doesn't know
     StartTask(StartChallenge(button.Config().id, button.Terms()));
 }
 
