@@ -30,7 +30,7 @@ void RaceKindsDialog::OnCreated() {
     }
 }
 
-void RaceKindsDialog::OnEnabled() { InvokeRepeating(&RaceKindsDialog::UpdateTimer, 1, 1); }
+void RaceKindsDialog::OnEnabled() { InvokeRepeating(&RaceKindsDialog::UpdateTimer, 0, 1); }
 void RaceKindsDialog::OnDisabled() { CancelInvoke(); }
 
 void RaceKindsDialog::UpdateButtonsRace() {
