@@ -4,7 +4,6 @@
 #include "game/frame/GameDateTime.h"
 #include "game/frame/LocalizationManager.h"
 #include "game/frame/TimeUtils.h"
-#include "game/online/NetworkUtils.h"
 #include "game/rules/LeagueUtils.h"
 #include "game/rules/MinigameData.h"
 #include "game/ui/SplashScreenController.h"
@@ -63,7 +62,6 @@ void SelectChallengeDialogController::OnClickChallenge(RaceChallengeButtonItemCo
 
 Task<> SelectChallengeDialogController::StartChallenge(int id, Challenges::Terms terms) {
     co_await SplashScreenController::Instance()->ShowByType(SplashScreenType::DEFAULT);
-    co_await NetworkUtils::UpdateTime();
     auto* ui = UiController::Instance();
     if (terms.origin == RaceOrigin::BrakeRaces) {
         auto run = New<BrakeRacesData>(BrakeRacesData{.id = id, .toWin = terms.goal, .isChallenge = true});
