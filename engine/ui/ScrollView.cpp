@@ -89,6 +89,13 @@ void ScrollView::Reveal(const RectTransform& item, float margin) {
     Shift(by - glm::max(low + by + size - view, Vector2(0)));
 }
 
+void ScrollView::Centre(const RectTransform& item) {
+    Vector3 middle = item.Object().ToWorld(Vector3(item.Size() * (0.5f - item.Pivot()), 0));
+    StopMovement();
+    Shift(Viewport().Size() * (0.5f - Viewport().Pivot()) - Vector2(Viewport().Object().ToLocal(middle)));
+    Shift(-Over());
+}
+
 // A finger that catches a flying list means none of its rows, nor of one that springs back from its end.
 void ScrollView::OnPotentialDrag(const PointerEvent& event) {
     const float back = movement == ScrollMovement::Elastic ? Length(Over()) / SpringTime : 0;

@@ -32,6 +32,7 @@ public:
     void SetNormalizedPosition(Vector2 position);
     // The shortest way that shows it whole, and so much around it.
     void Reveal(const RectTransform& item, float margin = 0);
+    void Centre(const RectTransform& item);  // between its neighbours, where no end of the list is near
     void StopMovement() { speed = Vector2(0), isFlicked = false; }
 
     void OnPotentialDrag(const PointerEvent& event) override;

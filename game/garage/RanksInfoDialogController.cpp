@@ -11,6 +11,7 @@
 #include "game/rules/RankRules.h"
 #include "game/rules/SeriesUtils.h"
 #include "game/rules/UserProfileExtensions.h"
+#include "game/ui/ScrollItems.h"
 
 namespace Game {
 
@@ -98,7 +99,9 @@ Task<> RanksInfoDialogController::ScrollToNext() {
     if (context->Ranks.Count() == 0) co_return;
     const int place = RankRules::Next(Points() - 1).index - 2;  // one that is just reached, too
     if (SceneObject* shown = scroller->FindInChildren<Rows>()->ObjectOf(*context->Ranks[std::max(place, 0)]))
-        scroller->Reveal(RectTransform::Of(*shown));
+        scroller->Centre(RectTransform::Of(*shown));
+    for (auto& item : context->Ranks)
+        if (item->CanClaim) co_return RevealRow(*scroller, *item);
 }
 
 // One after another, the quicker the farther a rank lies behind.

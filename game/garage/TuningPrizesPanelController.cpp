@@ -39,7 +39,7 @@ Task<> TuningPrizesPanelController::ScrollTo(int index) {
     auto context = ContextOf<TuningPrizesPanelContext>(Object());
     if (index < 0 || index >= context->TuningPrizes.Count()) co_return;
     if (SceneObject* shown = scroller->FindInChildren<Rows>()->ObjectOf(*context->TuningPrizes[index]))
-        scroller->Reveal(RectTransform::Of(*shown));
+        scroller->Centre(RectTransform::Of(*shown));
 }
 
 }  // namespace Game

@@ -6,6 +6,7 @@
 #include "game/rules/ConfigurationsExtensions.h"
 #include "game/rules/LeagueUtils.h"
 #include "game/rules/PathToGlory.h"
+#include "game/ui/ScrollItems.h"
 
 namespace Game {
 
@@ -91,7 +92,9 @@ Task<> LeaguesInfoDialogController::ScrollToNext() {
     if (!pathToGlory || !pathToGlory->Object().IsActive() || context->Path.Count() == 0) co_return;
     const int next = PathToGlory::Next(LeagueUtils::Rating());
     if (SceneObject* shown = pathToGlory->FindInChildren<Rows>()->ObjectOf(*context->Path[next]))
-        pathToGlory->Reveal(RectTransform::Of(*shown));
+        pathToGlory->Centre(RectTransform::Of(*shown));
+    for (auto& item : context->Path)
+        if (item->CanClaim) co_return RevealRow(*pathToGlory, *item);
 }
 
 }  // namespace Game

@@ -366,6 +366,10 @@ TEST_F(WidgetTest, AListScrollsByItsRowsAndStopsAtItsEnds) {
     Player::Wait(0.1f);
     Player::Press("Row10");
     EXPECT_EQ(Take().back(), "row 10");
+    view.Centre(RectTransform::Of(Player::Find("Row10")));
+    EXPECT_NEAR(Player::PlaceOf("Row10").y, Player::PlaceOf("List").y, 1);
+    view.Centre(RectTransform::Of(Player::Find("Row1")));
+    EXPECT_FLOAT_EQ(view.NormalizedPosition().y, 1);
 }
 
 TEST_F(WidgetTest, AFingerThatStopsAFlyingListPressesNoRow) {
