@@ -56,7 +56,7 @@ void DonutsCarAudioController::OnFrame() {
     const DonutsDrive& drive = carControl->drive;
     float needle = drive.tachometerAngle;
     race->pitch = Lerp(0.6f, 2.5f, InverseLerp(Control::TACHOMETER_ANGLE_MIN, Control::TACHOMETER_ANGLE_MAX, needle));
-    bool isSquealing = race->volume > 0 && needle > drive.speedRangeIncrease.min;
+    bool isSquealing = needle > drive.speedRangeIncrease.min;
     tire->volume = Clamp01(tire->volume + (isSquealing ? 1.f : -1.f) * Time::Delta());
 }
 
