@@ -10,7 +10,7 @@
 namespace Game {
 
 FIELDS(CarInfoContext, Name, ClassText, ClassIcon, BrandIcon, RarityText, RarityColor, Stars, HasNextStar, Power, Speed,
-       Weight, Cog, CogProgress, CogProgressText)
+       Weight, Cog, CogProgress, CogProgressText, LevelIcon, LevelColor, LevelProgress)
 
 Ptr<CarInfoContext> CarInfoContext::Of(const CarData& car) {
     constexpr float MetresPerSecond = 3.6f;  // in km/h
@@ -34,6 +34,9 @@ Ptr<CarInfoContext> CarInfoContext::Of(const CarData& car) {
     info->Cog = std::to_string(badge.cog);
     info->CogProgress = static_cast<float>(badge.cog) / static_cast<float>(most);
     info->CogProgressText = std::to_string(RoundToInt(info->CogProgress * 100)) + "%";
+    info->LevelIcon = "Sprites/" + badge.levelIcon;
+    info->LevelColor = badge.levelColor1;
+    info->LevelProgress = badge.levelProgress;
     return info;
 }
 

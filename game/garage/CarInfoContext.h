@@ -17,6 +17,9 @@ public:
     Property<std::string> Cog;                   // its rating
     Property<float> CogProgress;                 // of the best that it can reach
     Property<std::string> CogProgressText;
+    Property<std::string> LevelIcon;  // of its tech level
+    Property<Color> LevelColor;
+    Property<float> LevelProgress;  // towards the next one
     static Ptr<CarInfoContext> Of(const CarData& car);
     TYPE_OF(CarInfoContext, Context)
 };
