@@ -9,14 +9,16 @@
 #include "game/garage/DisplayCarPlaces.h"
 #include "game/presentation/MapSceneManager.h"
 #include "game/rules/ClaimRules.h"
+#include "game/rules/ConfigurationsExtensions.h"
 #include "game/rules/Goods.h"
+#include "game/ui/ResourceContainers.h"
 #include "game/ui/SplashScreenController.h"
 #include "game/ui/UiController.h"
 #include "game/ui/WayToHub.h"
 
 namespace Game {
 
-FIELDS(ShowcaseContext, IsDebug, IsClaimed, IsUnlocked, IsLocked, DescriptionLocked, Name, Description,
+FIELDS(ShowcaseContext, IsDebug, IsClaimed, IsUnlocked, IsLocked, DescriptionLocked, Name, Description, BlueprintImage,
        BlueprintProgress, HasNextStar, Stars)
 FIELDS(ShowcaseScreen)
 FIELDS(ShowcaseController)
@@ -83,7 +85,9 @@ void ShowcaseController::Fill() {
     bool isOwn = static_cast<bool>(car.GetCarData());
     bool isReached = ClaimRules::IsLeagueReached(*car.Source);
     context->ShowCog(*shown);
+    auto blueprint = ConfigurationsExtensions::GetConfiguration(ResourceItem(car.Source->blueprintId, 1));
     context->Name = LocalizationManager::Get(car.Source->blueprintId);
+    context->BlueprintImage = LoadPicture(blueprint ? blueprint->image : "");
     context->Stars = shown->Stars;
     context->IsClaimed = isOwn;
     context->IsUnlocked = !isOwn && isReached;

@@ -12,6 +12,7 @@ public:
     Property<bool> IsClaimed, IsUnlocked, IsLocked;  // one of them
     Property<std::string> DescriptionLocked;         // the league that brings it
     Property<std::string> Name, Description;         // "3/15": its blueprints
+    Property<Ptr<Sprite>> BlueprintImage;
     Property<float> BlueprintProgress;
     Property<bool> HasNextStar;
     Property<int> Stars;
