@@ -1,6 +1,7 @@
 #include "game/rules/TestDrives.h"
 
 #include "game/data/GlobalData.h"
+#include "game/frame/EventManager.h"
 #include "game/frame/GameDateTime.h"
 #include "game/rules/Purse.h"
 #include "game/rules/RaceGenerators.h"
@@ -17,7 +18,9 @@ const ResourceItem& GetPrice() {
 
 int GetStep() {
     int& step = Profile().TestDriveProgress;
-    if (step < 0 || step >= GlobalData::Configurations->TestDrive.Count()) step = 0;
+    if (step >= 0 && step < GlobalData::Configurations->TestDrive.Count()) return step;
+    step = 0;
+    SaveGame();
     return step;
 }
 
