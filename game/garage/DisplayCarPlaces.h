@@ -36,6 +36,7 @@ public:
 // Where a car of an event stands.
 class EventCarPlaceController : public DisplayCarPlace<EventCarPlaceController> {
 public:
+    static CarVisualSettings Look() { return CarPlaceLevelUpController::Look(); }
     TYPE_OF(EventCarPlaceController, Component)
 };
 
