@@ -8,14 +8,14 @@
 
 namespace Game {
 
-FIELDS(CarCardSlotContext, Title, IsEmtpy, IsFilled, IsMarker, MarkerCount, IsSelected, SlotLevel)
+FIELDS(CarCardSlotContext, Title, IsEmtpy, IsFilled, IsMarker, IsMarkerAnimated, MarkerCount, IsSelected, SlotLevel)
 
 void CarCardSlotContext::Initialize(int index) {
     SlotIndex = index;
-    Update();
+    Update(true);
 }
 
-void CarCardSlotContext::Update() {
+void CarCardSlotContext::Update(bool showAnimatedMarkers) {
     Title = LocalizationManager::Get(CarUpgradeCardsConfig::GetSlotType(SlotIndex));
     Ptr<CarData> car = UserProfileExtensions::GetActiveCar(User());
     if (!car) return;
@@ -25,6 +25,8 @@ void CarCardSlotContext::Update() {
     SlotLevel = car->SlotLevels[SlotIndex];
     List<Ptr<CarCardData>> waiting = UpgradeRules::GetWaitingCards(*car, SlotIndex);
     IsMarker = !waiting.empty();
+    IsMarkerAnimated = false;  // begins anew, in step with the other slots
+    IsMarkerAnimated = IsMarker && showAnimatedMarkers;
     MarkerCount = IsFilled ? (IsMarker ? "1" : "") : std::to_string(waiting.Count());
     if (IsFilled)
         for (auto& card : waiting) newCardsList.push_back(card->Id);

@@ -20,7 +20,7 @@ class CarCardSlotContext : public Context {
 public:
     Property<std::string> Title;
     Property<bool> IsEmtpy, IsFilled;
-    Property<bool> IsMarker;
+    Property<bool> IsMarker, IsMarkerAnimated;
     Property<std::string> MarkerCount;
     Property<bool> IsSelected;
     Property<int> SlotLevel;
@@ -29,7 +29,7 @@ public:
     List<std::string> newCardsList;  // of a filled slot: those that its mark tells of
 
     void Initialize(int index);
-    void Update();
+    void Update(bool showAnimatedMarkers);  // they call while no slot is chosen
     TYPE_OF(CarCardSlotContext, Context)
 };
 

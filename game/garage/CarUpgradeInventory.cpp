@@ -54,7 +54,6 @@ void CarUpgradeInventory::Refresh() {
     bool isSaveDue = false;
     for (auto& item : inventoryItems) isSaveDue |= NoteListed(*item->Data());
     if (isSaveDue) SaveGame();
-    for (auto& slot : slots) slot->UpdateSlot();
     for (auto& item : inventoryItems) item->UpdateProperties();
     RefreshSelectedButtons();
 }
@@ -157,9 +156,7 @@ void CarUpgradeInventory::CreateInventory() {
     }
     context->InventoryHint = inventoryItems.empty() ? LocalizationManager::Get("no_cards_for_slot") : "";
     marketInventoryItem->MoveToLast();
-    if (!isSaveDue) return;
-    selectedSlot->UpdateSlot();  // its mark told of them
-    SaveGame();
+    if (isSaveDue) SaveGame();
 }
 
 void CarUpgradeInventory::AfterInventoryShow() {
@@ -224,6 +221,7 @@ void CarUpgradeInventory::UpdateSelectedSlotInfo(const CarCardData& card) {
 }
 
 void CarUpgradeInventory::ShowChangedParams(const Ptr<CarCardData>& card) {
+    for (auto& slot : slots) slot->UpdateSlot(!selectedSlot);
     const CarData& car = Car();
     if (!card) return techInfoPanel->UpdateContext(car);
     CarData with = car;

@@ -44,11 +44,11 @@ void CardPartSlotContainer::OnCreated() {
     context->Initialize(slotIndex);
 }
 
-void CardPartSlotContainer::UpdateSlot() {
+void CardPartSlotContainer::UpdateSlot(bool showAnimatedMarkers) {
     std::string id = UserProfileExtensions::GetActiveCar(User())->UpgradeCards[slotIndex];
     if (!id.empty()) card->UpdateWith(id);
     card->Object().SetActive(!id.empty());
-    context->Update();
+    context->Update(showAnimatedMarkers);
 }
 
 void CardPartSlotContainer::OnClickFilter() {

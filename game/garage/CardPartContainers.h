@@ -38,7 +38,7 @@ public:
     Ref<CardPartContainer> card;
     std::function<void(CardPartSlotContainer&)> OnClickFilterAction;
 
-    void UpdateSlot();
+    void UpdateSlot(bool showAnimatedMarkers);
     void OnClickFilter();
     const Ptr<CarCardSlotContext>& GetContext() const { return context; }
     void OnCreated() override;
