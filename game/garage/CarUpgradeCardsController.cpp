@@ -123,7 +123,6 @@ void CarUpgradeCardsController::OnActiveCarChanged() {
     if (!isInited) return;  // it will be shown
     DisplayCar();
     showMode->Reset();
-    inventory->AfterInventoryShow();
     Refresh();
 }
 

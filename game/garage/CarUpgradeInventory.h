@@ -46,7 +46,6 @@ public:
     void CloseInventory();
     void Reset();                         // ends a fade at once
     void Refresh();                       // after any change of the car, the cards or the wallet
-    void AfterInventoryShow();            // lists anew, and chooses the card in the slot or one for it
     void Offer(const CarCardData& card);  // opens the list of its slot where that card can be seen
     void OnCardDrag(const CarCardDragEvent& event);
     void OnDropInSlot(CardPartInventoryContainer& item, int slotIndex);
@@ -68,6 +67,7 @@ private:
     void SetState(State to);
     void SetPanel(float alpha);
     void CreateInventory();
+    void AfterInventoryShow();  // lists anew, and chooses the card in the slot or one for it
     void OnCardSelect(Ref<CardPartInventoryContainer> item);
     void RefreshSelectedButtons();
     void UpdateSelectedSlotInfo(const CarCardData& card);
