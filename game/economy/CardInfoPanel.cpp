@@ -4,6 +4,7 @@
 
 #include "engine/core/Format.h"
 #include "game/data/ProfileResourcesChangedEvent.h"
+#include "game/economy/RecipientReservedPrizesController.h"
 #include "game/economy/ResourceParticleAnimationController.h"
 #include "game/frame/EventManager.h"
 #include "game/rules/DataModelUtils.h"
@@ -21,6 +22,8 @@ void CardInfoPanel::OnCreated() { context = ContextOf<CarCardInfoContext>(Object
 void CardInfoPanel::OnEnabled() {
     Listen(EventManager::Instance(), ProfileResourcesChangedEvent::ID, &CardInfoPanel::OnResourcesChanged);
 }
+// Experience may still be on its way.
+void CardInfoPanel::OnDisabled() { EventManager::DispatchEvent(EventTypeConstants::PLAYER_EXP_UPDATED); }
 
 void CardInfoPanel::Initialize(const Ptr<CarCardData>& card) {
     cardData = card;
@@ -56,7 +59,10 @@ Task<> CardInfoPanel::UpgradeCard() {
     ResourceItem price = UpgradeRules::GetPrice(*card);
     int step = card->Level - 1;
     animate = true;  // the changed amounts are shown in their turn
+    auto* hub = UiController::Instance()->FindInChildren<RecipientReservedPrizesController>();
+    if (hub) hub->usingOnResourcesUpdated = false;  // its counters move with the icons
     std::optional<Purse::NewLevel> reached = UpgradeRules::RaiseCard(*card);
+    if (hub) hub->usingOnResourcesUpdated = true;
     animate = reached.has_value();
     if (!reached) co_return;
     ButtonSoundController::Play(ButtonSoundType::UPGRADE);
@@ -65,6 +71,8 @@ Task<> CardInfoPanel::UpgradeCard() {
     icon.image->SetSprite(context->PriceIcon);
     icon.amountText->SetText(Format("{0:+}", -price.Amount));
     icon.Initialize(cuTime, *cuStart, *cuEnd);
+    for (const char* paid : {EventTypeConstants::SILVER_UPDATED, EventTypeConstants::GOLD_UPDATED})
+        EventManager::DispatchEvent(paid);
     UpdateDialog();
     if (OnUpgraded) OnUpgraded();
     const bool isLevelNear = reached->after > reached->before;  // the player's own, told once the icons have flown

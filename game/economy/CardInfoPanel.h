@@ -24,6 +24,7 @@ public:
 
     void OnCreated() override;
     void OnEnabled() override;
+    void OnDisabled() override;
     TYPE_OF(CardInfoPanel, Component)
 
 private:
