@@ -16,7 +16,7 @@
 namespace Game {
 
 FIELDS(RaceTypeContext, Title, RaceIcon, HasMission, TitleMissionsSponsored, Counter, Progress, IsUnlockedPrize,
-       PrizeText, PrizeIcon, TimerMissionsSponsored)
+       PrizeText, PrizeIcon, TimerMissionsSponsored, TimerProgress)
 FIELDS(RaceTypeButtonItemContext, IsSelected, IsUnlocked, IsShowNewMarker, IsBarred, UnlockPoints)
 HANDLERS(RaceTypeButtonItemContext, OnClick, OnPrize)
 
@@ -49,7 +49,10 @@ void RaceTypeContext::Show(RaceOrigin kind) {
 }
 
 void RaceTypeContext::UpdateTimer() {
-    if (data) TimerMissionsSponsored = TimeUtils::ToTimerString(SponsoredMissions::TimeLeft(*data));
+    if (!data) return;
+    const TimeSpan left = SponsoredMissions::TimeLeft(*data);
+    TimerMissionsSponsored = TimeUtils::ToTimerString(left);
+    TimerProgress = 1 - InverseLerp(0, static_cast<float>(data->duration), static_cast<float>(left.TotalSeconds()));
 }
 
 bool RaceTypeContext::IsMissionOver() const {

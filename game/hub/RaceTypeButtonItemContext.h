@@ -21,6 +21,7 @@ public:
     Property<std::string> PrizeText;
     Property<Ptr<Sprite>> PrizeIcon;
     Property<std::string> TimerMissionsSponsored;
+    Property<float> TimerProgress;  // of its time
 
     void Show(RaceOrigin kind);
     void UpdateTimer();
