@@ -17,6 +17,7 @@ void StarterPackController::OnCreated() {
     buyButton->SetActive(false);
     countdown->SetActive(false);  // nothing runs out that isn't sold
     newMarker->SetActive(false);
+    isMarketNew = !Profile().LeagueMarket.IsUpdatedChecked;
     specialOfferData = First(Profile().Bank.SpecialOffers, [&](auto& one) { return one.ItemId == bankItem.productId; });
     UpdateTimer();
     InvokeRepeating(&StarterPackController::UpdateTimer, 1, 1);
@@ -27,7 +28,7 @@ void StarterPackController::ShowProduct(const StoreProduct& product) {
     loading->SetActive(false);
     buyButton->SetActive(true);
     countdown->SetActive(true);
-    if (!Profile().LeagueMarket.IsUpdatedChecked || !specialOfferData->IsChecked) newMarker->SetActive(true);
+    if (isMarketNew || !specialOfferData->IsChecked) newMarker->SetActive(true);
     if (specialOfferData->IsChecked) return;
     specialOfferData->IsChecked = true;
     SaveGame();

@@ -18,6 +18,7 @@ private:
     void ShowProduct(const StoreProduct& product);
     void UpdateTimer();
     Ptr<BankSpecialOfferData> specialOfferData;
+    bool isMarketNew = false;  // not seen since its last refresh, when this was made: the store may answer later
 };
 
 }  // namespace Game
