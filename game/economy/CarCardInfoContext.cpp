@@ -44,7 +44,7 @@ void CarCardInfoContext::Show(const CarCardData& card) {
     NotEnoughtCardsToUpgrade = IsNotMaxLvl && ready.isNeedCards && !ready.isNeedLvl;
     NotEnoughMoneyToUpgrade = IsNotMaxLvl && ready.isNeedMoney && !ready.isNeedLvl && !ready.isNeedCards;
     auto wearsIt = [&](const CarData& car) { return Extensions::Contains(car.UpgradeCards, card.Id); };
-    IsIdle = IsNotMaxLvl && !NotEnoughtCardsToUpgrade && !First(User().Cars, wearsIt);
+    IsIdle = IsNotMaxLvl && !NotEnoughtCardsToUpgrade && !NotEnoughMoneyToUpgrade && !First(User().Cars, wearsIt);
     LevelNeeded = LocalizationManager::Get("level_needed", DataModelUtils::GetLevel(card) + 1);
     if (IsNotMaxLvl) {
         ResourceItem price = UpgradeRules::GetPrice(card);
