@@ -125,6 +125,7 @@ void TutorialFirstClaimCarScreenController::Apply(const std::string& id) {
 
 Task<> TutorialFirstClaimCarScreenController::OnClickRace() {
     if (std::exchange(isLeaving, true)) co_return;
+    AudioController::Instance()->SwitchToMusicState(AudioController::MusicState::RaceLoading);
     co_await SplashScreenController::Instance()->ShowByType(SplashScreenType::RIVALS_LOAD, true);
     KeepLook();
     CarPlaceController::Instance()->Clear();
