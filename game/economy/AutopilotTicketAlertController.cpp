@@ -33,15 +33,17 @@ void AutopilotTicketAlertContext::UpdateContext() {
     priceTo1 = price.empty() ? Usual : price[0].Amount;
     priceToPack = priceTo1 * pack * (100 - discount) / 100;
     int gold = UserProfileExtensions::GetResource(User(), GOLD);
+    Ptr<ResourceConfig> money = ConfigurationsExtensions::GetConfiguration(ResourceItem(GOLD, gold));
     AutopilotImg = LoadPicture(ticket->image);
     AmountOne = "1";
     AmountPack = std::to_string(pack);
     AmountAds = std::to_string(countForAds);
-    PriceOne = std::to_string(priceTo1);
-    PricePack = std::to_string(priceToPack);
     IsVideoThere = OutsideServices::OfferWall->IsAvailable();
     IsActiveBuyOne = gold >= priceTo1;
     IsActiveBuyPack = gold >= priceToPack;
+    // Who has as much sees it on orange, where gold can't be read.
+    PriceOne = IsActiveBuyOne ? std::to_string(priceTo1) : ConfigurationsExtensions::GetColorAmount(*money, priceTo1);
+    PricePack = ConfigurationsExtensions::GetColorAmount(*money, priceToPack);
 }
 
 void AutopilotTicketAlertController::OnCreated() {
