@@ -27,7 +27,9 @@ public:
 
 private:
     void OnActiveCarChanged();
-    void OnChanged() { RefreshLevel(false); }
+    void OnChanged() {
+        if (!isRising) RefreshLevel(false);  // the new level comes when the bar is full
+    }
     void RefreshLevel(bool withAnimation);
     Task<> OnEnableLevelAnimate(float target);
     Task<> UpgradeLevelAnimate();

@@ -157,10 +157,14 @@ TEST_F(Garage, ALevelOfTheCarIsSeenInItsRankAtOnce) {
     auto isReady = [] { return Player::Find("CarLevel/Raise").Get<Button>().IsInteractable(); };
     EXPECT_FALSE(isReady()) << "a press would be lost until the bar stands";
     EXPECT_TRUE(GameRun::Until(isReady, 2));
+    auto level = [] { return Player::Find("CarLevel/Level").Get<Label>().GetText(); };
+    const std::string former = level();
     Player::Press("CarLevel/Raise");
     EXPECT_EQ(Profile().GetResource("carXP_free"), 497);
+    EXPECT_EQ(level(), former) << "the bar fills first";
     GameRun::Wait(4);
     EXPECT_NE(Player::Find("CarRank/Points").Get<Label>().GetText(), before);
+    EXPECT_NE(level(), former);
 }
 
 TEST_F(Garage, TheSoundOfARisingCarEndsWhenThePlayerLeaves) {
