@@ -70,7 +70,7 @@ void CarInfoPanelController::ShowRank(int points) {
     context->RankCurrentPoints = points;
     context->RankText = std::to_string(reached.index);
     context->RankCurrentProgress = RankRules::GetProgress(next, points);
-    context->IsMarkerRank = RankRules::CountWaiting(*carData) > 0;
+    context->IsMarkerRank = RankRules::CountWaiting(*carData, points) > 0;
     context->IsShowRankPrize = next.index > reached.index;
     if (!context->IsShowRankPrize) return;
     ResourceItem prize = ConfigurationsUtils::ParseResource(RankRules::GetPrize(*carData, next));

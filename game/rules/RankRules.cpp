@@ -65,7 +65,7 @@ bool CanClaim(const CarData& car, const Rank& rank, int points) {
     return rank.index > 1 && points >= rank.racingPointsMin && RecordOf(car) && !IsClaimed(car, rank);
 }
 
-static int CountWaiting(const CarData& car, int points) {
+int CountWaiting(const CarData& car, int points) {
     return static_cast<int>(std::ranges::count_if(Ranks(), [&](auto& rank) { return CanClaim(car, *rank, points); }));
 }
 int CountWaiting(const CarData& car) { return CountWaiting(car, car.FinishCount); }

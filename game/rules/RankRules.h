@@ -22,6 +22,7 @@ std::string GetPrize(const CarData& car, const Rank& rank);  // as the configura
 bool IsClaimed(const CarData& car, const Rank& rank);
 bool CanClaim(const CarData& car, const Rank& rank, int points);  // with its experience, or those of its tour
 int CountWaiting(const CarData& car);                             // with its experience
+int CountWaiting(const CarData& car, int points);                 // with so many
 bool IsTourWaiting();                                             // for one of the player's cars
 // With the VIP prize while that status runs. False, with nothing changed, when there is nothing to take.
 bool Claim(const CarData& car, const Rank& rank);
