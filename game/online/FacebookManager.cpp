@@ -49,8 +49,9 @@ void UserRequestInfo(const std::string& userId, std::function<void(const std::st
     };
     auto onPicture = [=](const Ptr<Texture>& image) {
         if (picture) picture(image);
+        if (!image) return;  // the one that is there stays
         if (isOwn()) localUserPic = image;
-        if (image) Console::Log("[Facebook] request picture success " + std::to_string(image->Width()));
+        Console::Log("[Facebook] request picture success " + std::to_string(image->Width()));
     };
     OutsideServices::Social->Details(userId, onName, onPicture);
 }

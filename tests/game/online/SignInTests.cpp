@@ -28,7 +28,12 @@ public:
 class FakeSocial : public SocialLogin {
 public:
     OutsideAccount account;
+    Ptr<Texture> portrait;
     void LogIn(std::function<void(OutsideAccount)> answer) override { answer(account); }
+    void Details(const std::string&, std::function<void(const std::string&)>,
+                 std::function<void(const Ptr<Texture>&)> picture) override {
+        picture(portrait);
+    }
 };
 
 class SignIn : public testing::Test {
@@ -112,4 +117,15 @@ TEST_F(SignIn, TheAccountGivesIdAndNameUntilItIsLeft) {
     EXPECT_EQ(Profile().SocialAccounts.GPGsId + Profile().SocialAccounts.FacebookId, "");
     EXPECT_EQ(Profile().Nickname, "Frida") << "a guest keeps the last name";
     EXPECT_EQ(Start(), "+") << "leaving is not declining";
+}
+
+TEST_F(SignIn, AFailedDownloadLeavesThePictureThatIsThere) {
+    social->account = {"f-1", "Frida"};
+    social->portrait = New<Texture>(2, 2);
+    FacebookManager::UserRequestLogin();
+    Ptr<Texture> first = std::exchange(social->portrait, nullptr);
+    FacebookManager::UserRequestInfo("f-1", {}, {});  // his own row on a board
+    EXPECT_EQ(FacebookManager::localUserPic, first);
+    FacebookManager::UserLogOut();
+    EXPECT_FALSE(FacebookManager::localUserPic);
 }
