@@ -26,13 +26,14 @@ void AdsManager::OnAdsEventHandler(const AdsEvent& event) {
     if (isWaiting) return Answer(AdsCallbackEventType::ErrorRequestFail, event.AdsType);
     allowOneMoreTime = event.AdsType == AdsType::Interstitial;
     if (event.AdsType == AdsType::Interstitial) return InvokeInterstitial();
-    AdNetwork::Note("[AdsManager] InvokeRewardedVideo AdsType: <b>" + EnumToText(event.AdsType) + "</b>");
+    AdNetwork::Note("[AdsManager] InvokeRewardedVideo AdsType: <b>" + EnumToText(event.AdsType) + "</b>", Console::Log);
     Show(true, event.AdsType);
 }
 
 void AdsManager::InvokeInterstitial() {
     AdNetwork::Note(Format("[AdsManager] WinsForAds counter: <b>{0}/{1}</b> InterstitialCounter: {2}",
-                           WinsForAdsCounter + 1, WinsForAds(), InterstitialCounter % 2));
+                           WinsForAdsCounter + 1, WinsForAds(), InterstitialCounter % 2),
+                    Console::Log);
     bool isPaying = Profile().PurchasesAmount > 0;
     if (WinsForAdsCounter >= WinsForAds() - 1 && !isPaying)
         return Show(InterstitialCounter++ % 2 == 0, AdsType::Interstitial);

@@ -6,6 +6,7 @@ namespace Game {
 
 ChartboostManager::ChartboostManager(Ptr<AdKit> of) : kit(std::move(of)) {
     kit->tell = [this](AdsType type, AdKit::Notice notice, const std::string& message) { Hear(type, notice, message); };
+    Note("[Chartboost] isInitialized: <b>True</b>");
     kit->Fetch(AdsType::Interstitial);
 }
 
@@ -34,7 +35,7 @@ void ChartboostManager::Answer(AdsCallbackEventType result) {
 
 void ChartboostManager::Hear(AdsType type, AdKit::Notice notice, const std::string& message) {
     using enum AdsCallbackEventType;
-    Note("[Chartboost] " + EnumToText(type) + " " + message);
+    Note("[Chartboost] " + EnumToText(type) + " " + EnumToText(notice) + " " + message, Console::Log);
     switch (notice) {
         case AdKit::Notice::Fetched: isCached[static_cast<int>(type)] = true; break;
         case AdKit::Notice::NotFetched: Answer(ErrorAdNotAvailable); break;

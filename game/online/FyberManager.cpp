@@ -2,7 +2,6 @@
 
 #include "engine/core/Format.h"
 #include "engine/core/Task.h"
-#include "game/frame/Console.h"
 
 namespace Game {
 
@@ -59,8 +58,9 @@ void FyberManager::Answer(AdsCallbackEventType result) {
 
 void FyberManager::Hear(AdsType type, AdKit::Notice notice, const std::string& message) {
     using enum AdKit::Notice;
-    auto log = notice == Fault ? Console::Error : notice == NotFetched ? Console::Warning : Console::Info;
-    log("<color=#EEEEEE>[Fyber] " + Line(type, notice, message) + "</color>", ConsoleChannelType::Advertising);
+    if (notice == Completed) return;  // it tells the same when it is closed
+    auto& log = notice == Fault ? Console::Error : notice == NotFetched ? Console::Warning : Console::Info;
+    Note("[Fyber] " + Line(type, notice, message), log);
     if (notice == Fetched) ads[static_cast<int>(type)] = {true, DateTime::UtcNow()};
     if (notice == NotFetched && message.empty()) ads[static_cast<int>(type)] = {};  // a failed request takes none away
     if (notice == Fault) Answer(AdsCallbackEventType::ErrorNativeException);

@@ -1,8 +1,8 @@
 #include "game/online/OutsideServices.h"
 
-#include "game/frame/Console.h"
-
 namespace Game {
+
+ENUM_VALUES(AdKit::Notice, Fetched, NotFetched, Completed, Closed, Clicked, Fault)
 
 void Analytics::Tell(const std::string& event, const std::map<std::string, std::string>& values) {
     std::string text = "<color=#EEEEEE>[" + name + "]</color> " + event;
@@ -10,8 +10,8 @@ void Analytics::Tell(const std::string& event, const std::map<std::string, std::
     Console::Info(text, ConsoleChannelType::Integration);
 }
 
-void AdNetwork::Note(const std::string& text) {
-    Console::Info("<color=#EEEEEE>" + text + "</color>", ConsoleChannelType::Advertising);
+void AdNetwork::Note(const std::string& text, decltype(Console::Info)& log) {
+    log("<color=#EEEEEE>" + text + "</color>", ConsoleChannelType::Advertising);
 }
 
 namespace OutsideServices {

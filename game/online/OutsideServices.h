@@ -9,6 +9,7 @@
 #include "engine/draw/Texture.h"
 #include "game/Game.h"
 #include "game/frame/AdsEvents.h"
+#include "game/frame/Console.h"
 
 // The services outside the game, each one as short as the game needs it. Those here do without: the game runs whole. A
 // build for a store puts its own in their place. Main thread only, also for what they call back.
@@ -82,9 +83,9 @@ class AdKit {
 public:
     enum class Notice {
         Fetched,
-        NotFetched,
-        Completed,  // a video was seen to its end; it still has to be closed
-        Closed,     // the message tells why
+        NotFetched,  // the message tells why the request failed; without one, even what was fetched is gone
+        Completed,   // a video was seen to its end; it still has to be closed
+        Closed,      // the message tells why
         Clicked,
         Fault,
     };
@@ -94,6 +95,7 @@ public:
     virtual void OpenTestScreen() {}
     std::function<void(AdsType type, Notice notice, std::string message)> tell;
 };
+ENUM(AdKit::Notice)
 
 class AdNetwork {
 public:
@@ -108,7 +110,8 @@ public:
     }
     virtual void ToCacheAd(AdsType type) { (void)type; }  // fetches one, unless there is one
     virtual void OpenTestScreen() {}                      // the kit's own, for whoever connects it
-    static void Note(const std::string& text);            // in the game's log, with who says it: "[AdsManager] ..."
+    // In the game's log, with who says it: "[AdsManager] ...".
+    static void Note(const std::string& text, decltype(Console::Info)& log = Console::Info);
 };
 
 struct StoreProduct {
