@@ -70,7 +70,7 @@ struct LocalNotification {
     std::string smallIcon;  // bell, clock, event, heart, message or star
 };
 
-// Shows texts while the game is closed.
+// Shows texts while the game is closed, with sound, vibration and light, beside the game's icon.
 class LocalNotifications {
 public:
     virtual ~LocalNotifications() = default;
