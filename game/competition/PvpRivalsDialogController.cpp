@@ -72,7 +72,7 @@ void PvpRivalsDialogController::OnCreated() { context = ContextOf<PvpRivalsConte
 void PvpRivalsDialogController::OnEnabled() {
     CompetitionDialog::OnEnabled();
     Listen(EventManager::Instance(), EventTypeConstants::START_PVP, &PvpRivalsDialogController::OnStartPvp);
-    isStartRace = false;
+    isCarSelect = isStartRace = false;
     UpdatePvpPoints();
     showing = StartTask(Show());
     InvokeRepeating(&PvpRivalsDialogController::UpdateTimer, 1, 1);
@@ -101,7 +101,7 @@ Task<> PvpRivalsDialogController::Show() {
     for (auto& slot : offer) {
         auto item = New<PvpRivalItemContext>();
         item->clicked = [this](const Ptr<PvpSlot>& chosen) {
-            if (selecting.Done() && !isStartRace) selecting = StartTask(ShowCarSelect(chosen));
+            if (!isCarSelect && !isStartRace) StartTask(ShowCarSelect(chosen));
         };
         item->Initialize(slot);
         context->Items.Add(item);
@@ -129,7 +129,7 @@ bool PvpRivalsDialogController::ShowTimeLeft() {
 }
 
 void PvpRivalsDialogController::UpdateTimer() {
-    if (!showing.Done() || ShowTimeLeft() || !selecting.Done() || isStartRace) return;
+    if (!showing.Done() || ShowTimeLeft() || isCarSelect || isStartRace) return;
     PvpUtils::DropOffer();
     Renew();
 }
@@ -143,7 +143,10 @@ Task<> PvpRivalsDialogController::ShowCarSelect(Ptr<PvpSlot> slot) {
     if (!car) car = UserProfileExtensions::GetActiveCar(User());
     auto prepare = UiController::Instance()->ShowDialog<CompetitionCarPrepareController>("PvPCarPrepare");
     prepare->Initialize(Competition::Of(slot), car);
+    isCarSelect = true;
     co_await prepare->Wait();
+    isCarSelect = false;
+    UpdateTimer();  // the offer may be over by now
 }
 
 }  // namespace Game

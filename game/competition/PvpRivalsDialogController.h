@@ -58,8 +58,8 @@ private:
     void OnStartPvp() { isStartRace = true; }
 
     Ptr<PvpRivalsContext> context;
-    Started<> showing, selecting;
-    bool isStartRace = false;
+    Started<> showing;
+    bool isCarSelect = false, isStartRace = false;
 };
 
 }  // namespace Game

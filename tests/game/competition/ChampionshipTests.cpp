@@ -180,6 +180,16 @@ TEST_F(Competing, ADuelIsPaidForDrivenAndWon) {
     ASSERT_TRUE(Appears("RivalTile"));
     GameRun::Wait(1);
     Ptr<PvpSlot> rival = Profile().PvpSlots[0];
+    Press("RivalTile");
+    Profile().PvpLastUpdate = {};  // the offer's minute is over
+    GameRun::Wait(1.1f);
+    EXPECT_EQ(Profile().PvpSlots[0], rival) << "it holds while he prepares";
+    Player::Press("PvPCarPrepare/Close");
+    GameRun::Wait(0.1f);
+    EXPECT_TRUE(Profile().PvpSlots.empty()) << "others are looked for at once";
+    ASSERT_TRUE(Appears("RivalTile"));
+    GameRun::Wait(1);
+    rival = Profile().PvpSlots[0];
     Press("PvPrivals/Refresh");
     GameRun::Wait(2);
     EXPECT_NE(std::exchange(rival, Profile().PvpSlots[0]), rival);
