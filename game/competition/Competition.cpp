@@ -35,10 +35,13 @@ Ptr<CarData> Prepare(const Ptr<CarData>& car, const List<std::string>& cards) {
     return prepared;
 }
 
-SplashScreenType CardOf(const std::string& raceType) {
-    if (raceType == "race" || raceType == "crowdrace") return SplashScreenType::RACE_CROWD_SERIES;
+SplashScreenType CardOfTournament(const std::string& raceType) {
+    if (raceType == "race") return SplashScreenType::RACE_CROWD_SERIES;
     if (raceType == "dragnrace") return SplashScreenType::RACE_DRAGNRACE_SERIES;
     return SplashScreenType::RACE_DRAG_SERIES;
+}
+SplashScreenType CardOfChampionship(const std::string& raceType) {
+    return raceType == "crowdrace" ? SplashScreenType::RACE_CROWD_SERIES : SplashScreenType::RACE_DRAG_SERIES;
 }
 
 class TournamentRun : public Competition {
@@ -54,7 +57,7 @@ public:
     bool Start(const Ptr<CarData>& car, const List<std::string>& cards) override {
         if (RaceStarter::IsRunning()) return false;
         auto make = [config = config, run = run, car, cards] { return Tournaments::MakeRace(config, run, car, cards); };
-        RaceStarter::Start(make, CardOf(config->raceType));
+        RaceStarter::Start(make, CardOfTournament(config->raceType));
         return true;
     }
 
@@ -78,7 +81,7 @@ public:
         auto make = [config = config, prepared] {  // again, too: then its day may be over
             return Championships::IsOpen(*config) ? Championships::MakeRace(*config, prepared) : nullptr;
         };
-        RaceStarter::Start(make, CardOf(config->raceType));
+        RaceStarter::Start(make, CardOfChampionship(config->raceType));
         return true;
     }
 
