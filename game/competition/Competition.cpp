@@ -4,6 +4,7 @@
 #include "game/competition/PvPCarPlaceController.h"
 #include "game/frame/EventManager.h"
 #include "game/frame/LogAppEvents.h"
+#include "game/presentation/AudioController.h"
 #include "game/race/RaceStarter.h"
 #include "game/rules/CarDataExtensions.h"
 #include "game/rules/Championships.h"
@@ -91,6 +92,7 @@ private:
 };
 
 Task<> Meet(Ptr<PvpSlot> rival, Ptr<CarData> prepared) {
+    AudioController::Instance()->SwitchToMusicState(AudioController::MusicState::RaceLoading);
     auto other = New<CarData>(*rival->carData);
     PvpUtils::TakeCards(*other);
     co_await DuelFaceOff::Play(prepared, other);
