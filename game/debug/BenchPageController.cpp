@@ -103,12 +103,15 @@ void BenchPageController::OnBuild() {
     double start = Device::SecondsSinceStart();
     builder->CreateCar();
     Say(Format("{0:0} ms", (Device::SecondsSinceStart() - start) * 1000));
+    ShowWheels(isDetailed);
 }
 
-void BenchPageController::OnWheelDetails() {
-    isDetailed = !isDetailed;
-    builder->ChangeWheelsLod(isDetailed ? 0 : 1);
+void BenchPageController::ShowWheels(bool detailed) {
+    isDetailed = detailed;
+    builder->ChangeWheelsLod(detailed ? 0 : 1);
 }
+
+void BenchPageController::OnWheelDetails() { ShowWheels(!isDetailed); }
 
 void BenchPageController::OnClear() {
     builder->Clear();
@@ -127,7 +130,10 @@ void BenchPageController::OnSixCars() {
     Say(Format("{0:0.000} ms", place->CarsCreateTime * 1000));
 }
 
-void BenchPageController::OnSpeed(float kilometresPerHour) { speed = kilometresPerHour / 3.6f; }
+void BenchPageController::OnSpeed(float kilometresPerHour) {
+    speed = kilometresPerHour / 3.6f;
+    ShowWheels(speed == 0);  // only the simple ones can blur
+}
 
 void BenchPageController::OnPaint() {
     CarElement* body = Body();
@@ -278,12 +284,9 @@ void BenchPageController::OnFrame() {
     if (!rim || !tyre) return;
     rim->SetAngle(angle);
     tyre->SetDist(angle / 360);
-    int stage = WheelSpinTest::StageOfDriving(speed, spinStage);
-    if (stage == spinStage) return;
-    spinStage = stage;
-    builder->ChangeWheelsLod(1);
-    rim->SetStage(stage);
-    tyre->SetStage(stage);
+    spinStage = WheelSpinTest::StageOfDriving(speed, spinStage);
+    rim->SetStage(spinStage);
+    tyre->SetStage(spinStage);
 }
 
 }  // namespace Game

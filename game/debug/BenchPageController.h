@@ -43,6 +43,7 @@ public:
 
 private:
     void Say(const std::string& text);
+    void ShowWheels(bool detailed);
     CarElement* Body() const;  // none without a car
     Vector3 WheelScale(CarElementType tyre) const;
     Ref<CarBuilder> builder;
