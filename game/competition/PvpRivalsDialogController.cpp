@@ -95,8 +95,6 @@ Task<> PvpRivalsDialogController::Show() {
         co_await Seconds(1);  // they are looked for
         PvpUtils::MakeOffer();
     }
-    ShowTimeLeft();
-    context->IsPreloader = false;
     List<Ptr<PvpSlot>> offer = Profile().PvpSlots;
     for (auto& slot : offer) {
         auto item = New<PvpRivalItemContext>();
@@ -107,6 +105,8 @@ Task<> PvpRivalsDialogController::Show() {
         context->Items.Add(item);
         co_await NextFrame();
     }
+    ShowTimeLeft();
+    context->IsPreloader = false;
 }
 
 void PvpRivalsDialogController::Renew() {
