@@ -1,8 +1,8 @@
 #include <algorithm>
 #include <utility>
 
+#include "engine/core/Log.h"
 #include "game/data/GlobalData.h"
-#include "game/frame/Console.h"
 #include "game/frame/Extensions.h"
 #include "game/rules/CarBuilding.h"
 #include "game/rules/CarDataExtensions.h"
@@ -65,7 +65,7 @@ void SortByCog(List<Ptr<RaceMember>>& rivals) {
     std::ranges::stable_sort(rivals, {}, [](auto& rival) { return rival->GetCog(); });
     std::string cogs;
     for (auto& rival : rivals) cogs += " " + std::to_string(rival->GetCog());
-    Console::Log("Rivals:" + cogs, ConsoleChannelType::Debug);
+    Log::Info("Rivals:" + cogs);
 }
 
 void GenerateSeriesRivals(const Ptr<CarData>& player, RaceOrigin origin) {
