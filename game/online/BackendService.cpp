@@ -222,7 +222,7 @@ private:
         info.Nickname = driver->light.nickname;
         info.Experience = driver->light.experience;
         info.Rating = entry.value;
-        info.UpgradeCards = driver->heavy.ucards;
+        info.UpgradeCards.assign(driver->heavy.ucards.begin(), driver->heavy.ucards.end());
         return {{"rating_points", entry.value},
                 {"race_info", ToJson(info)},
                 {"cardata_best", ToJson(*driver->heavy.car_data)}};

@@ -279,7 +279,7 @@ std::string BoardCrowd::Details(const std::string& board, int number) const {
     for (int slot = 0; slot < player.cards.Count(); ++slot) {
         if (!player.cards[slot]) continue;
         details.car_data->UpgradeCards[slot] = player.cards[slot]->Id;
-        details.ucards.push_back(New<CarCardDataBase>(*player.cards[slot]));
+        details.ucards.push_back(player.cards[slot]);
     }
     return ToJson(details);
 }

@@ -20,8 +20,8 @@ struct SeasonDefaultTopLightData {
 
 struct SeasonDefaultTopHeavyData {
     Ptr<CarData> car_data;
-    DateTime created;                   // the profile; never: not told
-    List<Ptr<CarCardDataBase>> ucards;  // in that car
+    DateTime created;               // the profile; never: not told
+    List<Ptr<CarCardData>> ucards;  // in that car
     TYPE(SeasonDefaultTopHeavyData)
 };
 
@@ -32,7 +32,7 @@ struct ChampionshipDailyTopLightData : SeasonDefaultTopLightData {
 };
 struct ChampionshipDailyTopHeavyData {
     Ptr<CarData> car_data;
-    List<Ptr<CarCardDataBase>> ucards;
+    List<Ptr<CarCardData>> ucards;
     TYPE(ChampionshipDailyTopHeavyData)
 };
 

@@ -13,6 +13,7 @@
 #include "game/rules/ConfigurationsExtensions.h"
 #include "game/rules/ForeignCar.h"
 #include "game/rules/SeasonAccounts.h"
+#include "game/rules/UserProfileExtensions.h"
 
 // Leaderboards: reading them, and the player's own entries.
 namespace Game::NetworkUtils {
@@ -40,16 +41,18 @@ SeasonDefaultTopLightData LightData(const CarData& car) {
     return light;
 }
 
-List<Ptr<CarCardDataBase>> CardsOf(const CarData& car) {
-    List<Ptr<CarCardDataBase>> cards;
-    for (auto& card : Profile().CarUpgradeCards)
-        if (Extensions::Contains(car.UpgradeCards, card->Id)) cards.push_back(New<CarCardDataBase>(*card));
-    return cards;
+List<Ptr<CarCardData>> CardsOf(const CarData& car) {
+    return Where(Profile().CarUpgradeCards,
+                 [&](auto& card) { return Extensions::Contains(car.UpgradeCards, card.Id); });
 }
 
 // As others see it: an entry with hundreds of vinyls would be too long for the backend.
 Ptr<CarData> Shown(const Ptr<CarData>& car) {
     auto shown = New<CarData>(*car);
+    if (auto own = UserProfileExtensions::GetCar(User(), car->Model)) {  // a copy has neither
+        shown->Experience = own->Experience;
+        shown->SlotLevels = own->SlotLevels;
+    }
     if (shown->Vinyls.Count() > MostForeignVinyls) shown->Vinyls.resize(MostForeignVinyls);
     return shown;
 }
