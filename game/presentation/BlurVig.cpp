@@ -64,6 +64,7 @@ void BlurVig::Apply(const Ptr<RenderTexture>& source, RenderTexture& target) {
         blurred = next;
     }
     m_VignetteMaterial->Set("_Blur", blurSize);
+    m_VignetteMaterial->Set("_Intensity", vignette);
     m_VignetteMaterial->Set("_VignetteTex", Ptr<Texture>(blurred));
     FullScreen::Blit(source, target, *m_VignetteMaterial, 1);
     m_VignetteMaterial->Set("_VignetteTex", Ptr<Texture>());  // it goes back to the pool

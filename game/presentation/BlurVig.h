@@ -11,6 +11,7 @@ public:
     void Warm();                                 // the driver builds its shaders now, not when it begins
     float BlurSize() const { return blurSize; }
     void SetBlurSize(float size);  // 0 to 1
+    float vignette = 0;            // how much darker the corners are, 0 to 1
 
     void OnCreated() override { SetBlurSize(blurSize); }
     void OnDisabled() override { SetBlurSize(0); }  // with its camera, too: the panel isn't there next time

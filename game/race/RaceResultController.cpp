@@ -18,7 +18,7 @@ FIELDS(RaceResultItem, Place, Time, Points, IsShowRatingPrize, IsShowCupImage, R
 FIELDS(RaceResultContext, IsFalseStart, IsSeries, IsCareer, IsOther, IsTutorial, IsRetryFree, IsStreakAtStake,
        IsRetryForTicket, Title, Details, HasPlaces, Reason, Items, TableHeight, CarTitle, IsAutorace, CarImage, IsDrag,
        IsRegular, IsDebug, IsCanUpgradeCar, HasRank, RankText, RankAdded, RankProgress, RankAddedProgress)
-FIELDS(RaceResultController)
+FIELDS(RaceResultController, blurDelay)
 HANDLERS(RaceResultController, AppearedHandler, HiddenHandler, OnFpsGraph)
 
 void RaceResultController::OnCreated() {
@@ -83,12 +83,15 @@ Task<> RaceResultController::ShowRows() {
     }
 }
 Task<> RaceResultController::BlurBackground() {
-    constexpr float Duration = 0.5f, Strength = 0.6f;
+    constexpr float Duration = 0.5f, Vignette = 0.2f;
+    if (blurDelay > 0) co_await RealSeconds(blurDelay);
     auto* camera = Camera::Main();
     if (!camera) co_return;
     Ref<BlurVig> blur = BlurVig::Of(*camera);
-    for (float time = 0; time < Duration && blur; time += Time::RealDelta()) {
-        blur->SetBlurSize(Strength * time / Duration);
+    for (float share = 0; blur; share = std::min(1.f, share + Time::RealDelta() / Duration)) {
+        blur->vignette = Vignette * share;
+        blur->SetBlurSize(share);
+        if (share >= 1) break;
         co_await NextFrame();
     }
 }

@@ -43,6 +43,7 @@ public:
 // What the dialogs after a race have in common: a table of the cars, whose rows come one by one.
 class RaceResultController : public DialogController {
 public:
+    float blurDelay = 0;     // seconds from its entrance until the race behind it blurs
     void AppearedHandler();  // the end of its entrance
     void HiddenHandler() { Close(true); }
     void OnFpsGraph();  // in debug mode
