@@ -8,6 +8,7 @@
 #include "game/competition/ShowcaseLeaderboardController.h"
 #include "game/data/GlobalData.h"
 #include "game/frame/Console.h"
+#include "game/frame/CoroutineUtils.h"
 #include "game/frame/Extensions.h"
 #include "game/frame/LocalizationManager.h"
 #include "game/frame/ResourcesManager.h"
@@ -26,7 +27,7 @@ FIELDS(LeaderboardContext, IsPreloader, IsMissing, HasOwnRow)
 FIELDS(LeaderboardDialogController, infiniteScroller, ownRow)
 HANDLERS(LeaderboardDialogController, OnClickPlayer)
 
-void LeaderboardDialogController::OnDisabled() { requestSocial.Stop(); }
+void LeaderboardDialogController::OnDestroyed() { requestSocial.Stop(); }
 
 // ----------------------------------------------------------------------------------------------------------- entries
 
@@ -158,13 +159,14 @@ Task<> LeaderboardDialogController::Load(Board of) {
         self->ownPicture = picture;
         self->ShowAgain();
     });
-    requestSocial = StartTask(RequestSocialProfiles());
+    requestSocial = CoroutineUtils::Start(RequestSocialProfiles());  // goes on while a car is looked at
 }
 
 void LeaderboardDialogController::ShowAgain() {
     if (!data) return;
     if (infiniteScroller->IsInit()) infiniteScroller->UpdateAllItemsPosition();
     FillEntry(*ContextOf<LeaderboardRowContext>(*ownRow), Own);
+    Arrived(*this);
 }
 
 void LeaderboardDialogController::FillRow(LeaderboardRowContext& row, int item) const {

@@ -48,7 +48,8 @@ public:
     void FillEntry(LeaderboardRowContext& row, int entry) const;
     void OnClickRow(int item);  // -1: the player's own below the list
     void OnClickPlayer();       // scrolls to his place
-    void OnDisabled() override;
+    Action Arrived;             // a name or a picture from the platform
+    void OnDestroyed() override;
     TYPE_OF(LeaderboardDialogController, CompetitionDialog)
 
 protected:

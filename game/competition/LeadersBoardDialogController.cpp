@@ -45,10 +45,7 @@ void LeadersBoardDialogController::OnEnabled() {
     InvokeRepeating(&LeadersBoardDialogController::UpdateTimer, 0, 1);
     UpdateTimer();
 }
-void LeadersBoardDialogController::OnDisabled() {
-    LeaderboardDialogController::OnDisabled();
-    CancelInvoke();
-}
+void LeadersBoardDialogController::OnDisabled() { CancelInvoke(); }
 
 void LeadersBoardDialogController::Open(EnumLeadersTab tab) {
     if (GameSocialAccountUtils::CanCompete())

@@ -22,6 +22,7 @@ HANDLERS(ShowcaseLeaderboardController, OnClickPrevCar, OnClickNextCar, OnClickC
 void ShowcaseLeaderboardController::Initialize(const ScreenData& given) {
     context = ContextOf<ShowcaseLeaderboardContext>(Object());
     data = ScreenDataAs<Ptr<ShowcaseLeaderboardData>>(given);
+    if (data->dialog) data->dialog->Arrived.Add(this, &ShowcaseLeaderboardController::ApplyPlayerInfo);
     StartTask(Show());
 }
 
