@@ -4,12 +4,14 @@
 
 #include "game/competition/CompetitionCarSelectionController.h"
 #include "game/data/GlobalData.h"
+#include "game/frame/EventManager.h"
 #include "game/frame/GameDateTime.h"
 #include "game/frame/LocalizationManager.h"
 #include "game/frame/TimeUtils.h"
 #include "game/online/GameSocialAccountUtils.h"
 #include "game/online/NetworkUtils.h"
 #include "game/race/RaceTexts.h"
+#include "game/ui/SplashScreenController.h"
 #include "game/ui/UiController.h"
 
 namespace Game {
@@ -19,24 +21,29 @@ FIELDS(ChampionshipLeadersBoardDialogController, championship)
 HANDLERS(ChampionshipLeadersBoardDialogController, OnClickNext, OnClickSocialAutentificate, OnClickDebugRefresh)
 
 void ChampionshipLeadersBoardDialogController::Initialize(const Ptr<ChampionshipConfig>& of) {
-    context = ContextOf<ChampionshipLeadersBoardContext>(Object());
     config = of;
     std::string title = LocalizationManager::Get(config->title);
     std::ranges::replace(title, '\n', ' ');
     context->Title = title;
     context->IsDebug = GlobalData::IsDebug;
-    context->Points = std::to_string(Profile().GetResource(ResourceIdConstants::CHAMPIONSHIP_POINTS));
     UpdateTimer();
     ShowItems();
 }
 
+void ChampionshipLeadersBoardDialogController::OnCreated() {
+    context = ContextOf<ChampionshipLeadersBoardContext>(Object());
+}
 void ChampionshipLeadersBoardDialogController::OnEnabled() {
     LeaderboardDialogController::OnEnabled();
+    Listen(EventManager::Instance(), ProfileResourcesChangedEvent::ID,
+           &ChampionshipLeadersBoardDialogController::UpdateTournamentPoints);
+    UpdateTournamentPoints();
     InvokeRepeating(&ChampionshipLeadersBoardDialogController::UpdateTimer, 1, 1);
 }
-void ChampionshipLeadersBoardDialogController::OnDisabled() {
-    LeaderboardDialogController::OnDisabled();
-    CancelInvoke();
+void ChampionshipLeadersBoardDialogController::OnDisabled() { CancelInvoke(); }
+
+void ChampionshipLeadersBoardDialogController::UpdateTournamentPoints() {
+    context->Points = std::to_string(Profile().GetResource(ResourceIdConstants::CHAMPIONSHIP_POINTS));
 }
 
 void ChampionshipLeadersBoardDialogController::ShowItems() {
@@ -98,13 +105,19 @@ void ChampionshipLeadersBoardDialogController::OnClickSocialAutentificate() {
 }
 
 Task<> ChampionshipLeadersBoardDialogController::OnClickDebugRefresh() {
-    if (!GlobalData::IsDebug || !data || !data->player) co_return;
-    auto result = ChampionshipDialogController::ResultOf(std::to_string(config->id), data->player->place,
-                                                         static_cast<float>(data->player->value) / 1000);
+    if (!GlobalData::IsDebug) co_return;
+    auto* splash = SplashScreenController::Instance();
+    co_await splash->ShowByType(SplashScreenType::DEFAULT);
+    Ptr<ResponseTopPlayers> reply = co_await NetworkUtils::GetTopPlayers(board.id, 1, board.isAscending);
+    co_await splash->Hide();
+    if (!reply || !reply->player) co_return;
+    auto result = ChampionshipDialogController::ResultOf(std::to_string(config->id), reply->player->place,
+                                                         static_cast<float>(reply->player->value) / 1000);
     result.take = [] {};
     auto dialog = UiController::Instance()->ShowDialog<SeasonRewardsDialogController>("SeasonRewards");
     dialog->Initialize(result);
     co_await dialog->Wait();
+    EventManager::DispatchEvent(EventTypeConstants::UPDATE_SEASON_OR_CHAMPIONSHIP);
 }
 
 }  // namespace Game

@@ -23,6 +23,7 @@ public:
     void OnClickSocialAutentificate();
     Task<> OnClickDebugRefresh();  // shows the prizes of the place held now
     Value ValueText(int value) const override;
+    void OnCreated() override;
     void OnEnabled() override;
     void OnDisabled() override;
     TYPE_OF(ChampionshipLeadersBoardDialogController, LeaderboardDialogController)
@@ -34,6 +35,7 @@ private:
     void ShowItems();
     Task<> ShowTimes(Board today);
     void UpdateTimer();
+    void UpdateTournamentPoints();
     Ptr<ChampionshipLeadersBoardContext> context;
     Ptr<ChampionshipConfig> config;
     DateTime shownDay;
