@@ -217,6 +217,7 @@ Task<> LeaderboardDialogController::RequestSocialProfiles() {
         double since = Time::Real();
     };
     List<Ptr<Asked>> inFlight;
+    Console::Log(Format("SOCIAL: users count: {0}", users.Count()));
     auto hasRoom = [&] {
         std::erase_if(inFlight, [&](auto& one) { return one->isOver || Time::Real() - one->since > Patience; });
         return inFlight.Count() < Most;
@@ -270,8 +271,10 @@ Task<> LeaderboardDialogController::ShowCase(int entry) {
     show->board = board.id;
     show->curIndex = entry;
     show->showsCards = board.showsCards || GlobalData::IsDebug;
+    Console::Log("[LeaderBoardItem] Start request GetPlayerBestCar");  // whose, is nobody else's business
     show->visualInfo =
         co_await NetworkUtils::GetTopPlayerHeavyData<SeasonDefaultTopHeavyData>(board.id, GetDBUID(entry));
+    Console::Log("[LeaderBoardItem] Complete request GetPlayerBestCar");
     Shown()->IsPreloader = false;
     if (entry == Own && board.isOwnLive && show->visualInfo) show->visualInfo->car_data = SeasonBoards::BestCar(User());
     if (!show->visualInfo || !show->visualInfo->car_data || !ForeignCar(*show->visualInfo->car_data)) co_return;

@@ -4,6 +4,7 @@
 
 #include "game/competition/SeasonRewardsDialogController.h"
 #include "game/data/GlobalData.h"
+#include "game/frame/Console.h"
 #include "game/frame/EventManager.h"
 #include "game/frame/Extensions.h"
 #include "game/frame/GameDateTime.h"
@@ -101,6 +102,7 @@ Task<> LeadersBoardDialogController::ShowItems() {
     shown.showsCards = false;
     shown.ranges = SeasonBoards::Ranges();
     co_await Load(shown);
+    if (data) Console::Log(Format("[LeaderBoard] Top 100 {0} count: {1}", tab.name, GetDBTop100Count()));
 }
 
 const List<std::string>& LeadersBoardDialogController::PrizesFor(int place) const {

@@ -30,18 +30,18 @@ using namespace ResourceIdConstants;
 namespace Prizes = SeasonRewardsIDConstants;
 
 const SeasonBoard Boards[] = {
-    {EnumLeadersTab::LeaguePoints, Seasons::GetLeaguePointsTopId, Prizes::SERIES_RATING_POINTS, "leaders_league_points",
-     LEAGUE_RATING_POINTS, true, Amount<LEAGUE_RATING_POINTS>, &UserData::UpdateLeaguePRank,
+    {EnumLeadersTab::LeaguePoints, "LeaguePoints", Seasons::GetLeaguePointsTopId, Prizes::SERIES_RATING_POINTS,
+     "leaders_league_points", LEAGUE_RATING_POINTS, true, Amount<LEAGUE_RATING_POINTS>, &UserData::UpdateLeaguePRank,
      &SeasonRecordsData::LeaguePointsSeasonParticipated},
-    {EnumLeadersTab::Cars, Seasons::GetCarCogTopId, Prizes::CAR_COG, "leaders_cars", "", true, BestCog,
+    {EnumLeadersTab::Cars, "Cars", Seasons::GetCarCogTopId, Prizes::CAR_COG, "leaders_cars", "", true, BestCog,
      &UserData::UpdateCarCogRank, &SeasonRecordsData::CarCogSeasonParticipated},
-    {EnumLeadersTab::PlayersExp, Seasons::GetExperienceTopId, Prizes::USER_XP, "leaders_exp", EXPERIENCE, false,
-     Amount<EXPERIENCE>, &UserData::UpdateExpRank, &SeasonRecordsData::ExperienceSeasonParticipated},
-    {EnumLeadersTab::TournamentPoints, Seasons::GetChampionshipPointsAccTopId, Prizes::TOURNAMENT_POINTS,
+    {EnumLeadersTab::PlayersExp, "Experience", Seasons::GetExperienceTopId, Prizes::USER_XP, "leaders_exp", EXPERIENCE,
+     false, Amount<EXPERIENCE>, &UserData::UpdateExpRank, &SeasonRecordsData::ExperienceSeasonParticipated},
+    {EnumLeadersTab::TournamentPoints, "Tournament", Seasons::GetChampionshipPointsAccTopId, Prizes::TOURNAMENT_POINTS,
      "leaders_tournament", CHAMPIONSHIP_POINTS, false, Amount<CHAMPIONSHIP_POINTS>, &UserData::UpdateChampPointsRank,
      &SeasonRecordsData::ChampPointsSeasonParticipated},
-    {EnumLeadersTab::GarageCarsCOG, Seasons::GetGarageCogTopId, Prizes::GARAGE_COG, "leaders_garage_cog", "", false,
-     GarageCog, &UserData::UpdateGarageCogRank, &SeasonRecordsData::GarageCogSeasonParticipated},
+    {EnumLeadersTab::GarageCarsCOG, "Garage COG", Seasons::GetGarageCogTopId, Prizes::GARAGE_COG, "leaders_garage_cog",
+     "", false, GarageCog, &UserData::UpdateGarageCogRank, &SeasonRecordsData::GarageCogSeasonParticipated},
 };
 
 SeasonRecordsData& Records() { return Profile().SeasonRecords; }

@@ -17,6 +17,7 @@ inline constexpr const char *SERIES_RATING_POINTS = "series_rating_points", *CAR
 // What the game knows about a leaderboard of the season: its row in SeasonBoards.cpp.
 struct SeasonBoard {
     EnumLeadersTab tab;
+    const char* name;  // in the log
     std::string (*id)(int season);
     const char* rewards;   // of its SeasonRewardsConfig
     const char* title;     // text key
