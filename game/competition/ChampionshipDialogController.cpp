@@ -143,11 +143,14 @@ Task<> ChampionshipDialogController::GetPlayerFinishResults(int slot) {
         // He would be paid by a worse place, or by none. The backend takes the time for some days.
         bool isRefused = NetworkUtils::IsChampTimeLost(reply, seconds) &&
                          Seasons::GetTopState(board, GameDateTime::UtcNow()) == Seasons::TopState::Open;
-        co_await splash->Hide();
-        if (isRefused) MenuDialogs::Tell("error_server_timeout");
-        if (isRefused || !reply || !reply->player) break;  // it waits for the next time
+        if (isRefused || !reply || !reply->player) {  // it waits for the next time
+            co_await splash->Hide();
+            if (isRefused) MenuDialogs::Tell("error_server_timeout");
+            break;
+        }
         auto dialog = UiController::Instance()->ShowDialog<SeasonRewardsDialogController>("SeasonRewards");
         dialog->Initialize(ResultOf(id, reply->player->place, static_cast<float>(reply->player->value) / 1000));
+        co_await splash->Hide();
         co_await dialog->Wait();
         EventManager::DispatchEvent(EventTypeConstants::UPDATE_SEASON_OR_CHAMPIONSHIP);
         if (!dialog->Result) break;

@@ -18,6 +18,7 @@
 #include "game/rules/ConfigurationsUtils.h"
 #include "game/rules/SeasonAccounts.h"
 #include "game/rules/Seasons.h"
+#include "game/ui/SplashScreenController.h"
 #include "game/ui/UiController.h"
 
 namespace Game {
@@ -126,13 +127,17 @@ LeadersBoardDialogController::Value LeadersBoardDialogController::ValueText(int 
 // One after the other. A season is paid when the player has seen his place and takes the prize; until then it waits.
 Task<bool> LeadersBoardDialogController::ShowPrizeDialog(List<int> seasons) {
     const SeasonBoard& tab = SeasonBoards::Of(currentTab);
+    auto* splash = SplashScreenController::Instance();
     for (int season : seasons) {
-        context->IsPreloader = true;
+        co_await splash->ShowByType(SplashScreenType::DEFAULT, true);
         Ptr<ResponseTopPlayers> reply = co_await NetworkUtils::GetTopPlayers(tab.id(season), 1, false);
-        context->IsPreloader = false;
-        if (!reply || !reply->player) co_return false;
-        if (!NetworkManager::Instance()->KeepsBoards()) co_return false;  // his place is in a file that can't be read
-        if (SeasonAccounts::IsLastDue(tab, season)) continue;             // paid by his last value, once it has arrived
+        // His place may be in a file that can't be read. And he is paid by his last value, once it has arrived.
+        const bool isKnown = reply && reply->player && NetworkManager::Instance()->KeepsBoards();
+        if (!isKnown || SeasonAccounts::IsLastDue(tab, season)) {
+            co_await splash->Hide();
+            if (!isKnown) co_return false;
+            continue;
+        }
         SeasonCompleteDialogData result;
         result.title = LocalizationManager::Get("season_title", season);
         result.subTitle = LocalizationManager::Get(tab.title);
@@ -144,6 +149,7 @@ Task<bool> LeadersBoardDialogController::ShowPrizeDialog(List<int> seasons) {
         result.take = [&tab, season] { SeasonAccounts::Pay(tab, season); };
         auto dialog = UiController::Instance()->ShowDialog<SeasonRewardsDialogController>("SeasonRewards");
         dialog->Initialize(result);
+        co_await splash->Hide();
         co_await dialog->Wait();
         UpdateButtons();
         EventManager::DispatchEvent(EventTypeConstants::UPDATE_SEASON_OR_CHAMPIONSHIP);
