@@ -54,8 +54,8 @@ void ShowcaseLeaderboardController::ApplyPlayerInfo() {
     row->CanLook = false;  // he is looking already
     if (!GlobalData::IsDebug) return;
     bool isDated = data->visualInfo && data->visualInfo->created != DateTime();
-    context->DebugInfo =
-        data->dialog->GetDBUID(data->curIndex) + " " + (isDated ? ToText(data->visualInfo->created) : "NA");
+    context->DebugInfo = data->dialog->GetDBUID(data->curIndex) + " " +
+                         (isDated ? ToText(data->visualInfo->created).substr(0, 10) : "NA");
 }
 
 void ShowcaseLeaderboardController::ApplyCarInfo(const CarData& car) {
