@@ -271,6 +271,7 @@ Task<> LeaderboardDialogController::ShowCase(int entry) {
     show->board = board.id;
     show->curIndex = entry;
     show->showsCards = board.showsCards || GlobalData::IsDebug;
+    show->isTime = board.isAscending;
     Console::Log("[LeaderBoardItem] Start request GetPlayerBestCar");  // whose, is nobody else's business
     show->visualInfo =
         co_await NetworkUtils::GetTopPlayerHeavyData<SeasonDefaultTopHeavyData>(board.id, GetDBUID(entry));

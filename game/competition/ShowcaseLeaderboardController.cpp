@@ -52,6 +52,7 @@ void ShowcaseLeaderboardController::ApplyPlayerInfo() {
     auto row = ContextOf<LeaderboardRowContext>(*player);
     data->dialog->FillEntry(*row, data->curIndex);
     row->CanLook = false;  // he is looking already
+    if (data->isTime) row->ValueIcon = LoadPicture("i_time");
     if (!GlobalData::IsDebug) return;
     bool isDated = data->visualInfo && data->visualInfo->created != DateTime();
     context->DebugInfo = data->dialog->GetDBUID(data->curIndex) + " " +

@@ -13,6 +13,7 @@ struct ShowcaseLeaderboardData {
     std::string board;
     int curIndex = 0;
     bool showsCards = true;
+    bool isTime = false;  // what the board counts
     Ptr<SeasonDefaultTopHeavyData> visualInfo;
 };
 
