@@ -7,7 +7,7 @@
 namespace Engine {
 
 FIELDS(LightPreset, SunDirection, SunColor, AmbientAbove, AmbientBelow, Horizon, Fog, Exposure)
-FIELDS(Environment, light, sky, reflection, grade, gradeAmount)
+FIELDS(Environment, light, sky, reflection, grade)
 
 namespace {
 std::vector<Environment*> all;

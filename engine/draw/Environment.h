@@ -27,7 +27,6 @@ public:
     Ptr<Material> sky;
     Ptr<Texture> reflection;  // cube that shining things show: "Cubemaps/<name>"
     Ptr<Texture> grade;       // colours of its look: a strip of 32 squares, "Textures/Grades/<name>"; none: as drawn
-    float gradeAmount = 1;    // 0 to 1
     void SetGrade(Ptr<Texture> look);
     void SetReflection(Ptr<Texture> cube);
     static Environment* Current();  // none: plain daylight

@@ -16,7 +16,7 @@ void PictureFinish::Show(const Ptr<RenderTexture>& picture, RenderTexture& targe
     }
     static const Ptr<Material> material = New<Material>("Custom/Utils/Edges");
     material->Set("_Smooths", static_cast<int>(smooths));
-    material->Set("_Grades", grade ? environment->gradeAmount : 0.f);
+    material->Set("_Grades", static_cast<int>(grade != nullptr));
     material->Set("_GradeTex", grade);
     // Edges are found pixel by pixel, so a smaller picture is stretched afterwards.
     if (picture->Width() == target.Width() && picture->Height() == target.Height())

@@ -32,14 +32,11 @@ void PrerenderEditorController::Activate() {
     ShowGameUi(false);
     if (MapSceneManager::IsInstantiated())
         MapSceneManager::Instance()->PrepareScene(MapSceneManagerItemType::SCREENSHOT_EDITOR);
-    environment = Environment::Current();
-    if (environment) usualGrade = environment->grade, usualAmount = environment->gradeAmount;
     if (UserShedulledUpdatesManager::IsInstantiated()) UserShedulledUpdatesManager::Instance()->SetEnabled(false);
 }
 
 void PrerenderEditorController::OnDestroyed() {
     Clean();
-    Grade(usualGrade, usualAmount);
     if (!active || !UiController::IsInstantiated()) return;
     ShowGameUi(true);
     if (!UserShedulledUpdatesManager::IsInstantiated()) return;
@@ -76,18 +73,8 @@ void PrerenderEditorController::RespawnAdditionalObjects(const PrerenderSpawnerD
 void PrerenderEditorController::UpdateCamera(const PrerenderSpawnerData& setup) {
     prerender->Use(setup);
     prerender->UpdateCamera();
-    if (setup.gradingLutTexture.empty())
-        Grade(usualGrade, usualAmount);
-    else
-        Grade(Texture::Load(setup.gradingLutTexture), setup.gradingBlendAmount);
     if (auto* flying = prerender->camera->Object().Find<FirstPersonCamera>())
         flying->rotationZ = setup.cameraRotation.z;
-}
-
-void PrerenderEditorController::Grade(const Ptr<Texture>& look, float amount) {
-    if (!environment) return;
-    environment->SetGrade(look);
-    environment->gradeAmount = amount;
 }
 
 void PrerenderEditorController::UpdateData(PrerenderSpawnerData& setup) const {

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "engine/draw/Environment.h"
 #include "game/race/PrerenderRaceCarPlaceController.h"
 
 namespace Game {
@@ -31,11 +30,7 @@ public:
     TYPE_OF(PrerenderEditorController, Component)
 
 private:
-    void Grade(const Ptr<Texture>& look, float amount);
     Ref<SceneObject> additionalObjectsParent, canvasGo;
-    Ref<Environment> environment;  // of the place; its own colours come back in the end
-    Ptr<Texture> usualGrade;
-    float usualAmount = 1;
     bool active = false;
 };
 

@@ -3,9 +3,9 @@
 #include <string>
 
 #include "engine/core/ValueTypes.h"
-#include "engine/draw/Texture.h"
 #include "game/Game.h"
 #include "game/data/CarVisualSettings.h"
+#include "game/presentation/ScreenEffects.h"
 
 // How the cars of a race stand for its picture, as authored in content/Cameras. Metres and degrees, from the place.
 // Copies are whole: nothing is shared but pictures.
@@ -33,7 +33,7 @@ struct PrerenderSpawnerData {
     Vector3 positionMap{0}, rotationMap{0};  // of the place in the menu's scene
     Vector3 cameraPosition{0}, cameraRotation{0};
     float cameraFOV = 35;
-    // What the camera's effects do: game/presentation/MaskedBlur.h, Vignette.
+    // What the camera's effects do: game/presentation/MaskedBlur.h, ScreenEffects.h.
     int dofDownsample = 0, dofBlurIterations = 8;
     float dofBlurSize = 0;
     std::string dofMask;
@@ -44,9 +44,16 @@ struct PrerenderSpawnerData {
     Vector2 rbOffset{0};
     float rbBlurStrength = 2, rbBlurWidth = 0;
     std::string rbMask;
-    float vigIntensity = 0.036f, vigChromaticAberration = 0.2f;
-    std::string gradingLutTexture;               // its own look, "Textures/Grades/<name>"; none: that of the place
-    float gradingBlendAmount = 1;                // how much of it
+    VignetteMode vigMode = VignetteMode::Simple;
+    float vigIntensity = 0.036f, vigChromaticAberration = 0.2f, vigAxialAberration = 0.5f;
+    float vigBlur = 0, vigBlurSpread = 0.75f, vigLuminanceDependency = 0.25f, vigBlurDistance = 2.5f;
+    GradingQuality gradingQuality = GradingQuality::Mobile;
+    float gradingBlendAmount = 1;        // how much of its look, or how far from that to the second one
+    std::string gradingLutTexture;       // its own look, "Textures/Grades/<name>"; none: that of the place
+    std::string gradingLutBlendTexture;  // the second one
+    std::string gradingMaskTexture;
+    bool gradingUseDepthMask = false;
+    AnimationCurve gradingDepthMaskCurve = CurveFromText("0 1, 1 1");  // from 0 to 100 m
     List<PrerenderSpawnerCarParams> transforms;  // the player first; more cars than these stay out of the picture
     List<PrerenderSpawnerTemplateData> templates;
     TYPE(PrerenderSpawnerData)

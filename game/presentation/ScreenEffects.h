@@ -1,6 +1,8 @@
 #pragma once
 
+#include "engine/core/AnimationCurve.h"
 #include "engine/draw/Camera.h"
+#include "engine/draw/Environment.h"
 #include "game/Game.h"
 
 // Smaller full-screen effects. A strength of 0 leaves the picture as it is and costs nothing.
@@ -20,16 +22,50 @@ private:
     Ptr<Engine::Material> material;
 };
 
-// Darker corners, and red and blue that drift apart there, as in a cheap lens.
+enum class GradingQuality { Mobile, Standard };  // the second one is finer, and reads each look twice
+ENUM(GradingQuality)
+
+// From the drawn colours to those of a look, or from one look to a second. While it is enabled its place has no look of
+// its own (Environment::grade): this shows that one, too.
+class Grading : public ImageEffect {
+public:
+    GradingQuality quality = GradingQuality::Mobile;
+    float amount = 1;
+    Ptr<Texture> look, second;  // no look: that of the place
+    Ptr<Texture> mask;          // none: everywhere
+    bool usesDepthMask = false;
+    AnimationCurve depthMaskCurve = AnimationCurve::Constant(1);  // how much by the distance, from 0 to 100 m
+    bool IsActive() const override;
+    bool NeedsDepth() const override { return usesDepthMask; }
+    void Apply(const Ptr<RenderTexture>& source, RenderTexture& target) override;
+    void OnEnabled() override;
+    void OnDisabled() override;
+    TYPE_OF(Grading, ImageEffect)
+
+private:
+    Ptr<Engine::Material> material;
+    Ref<Environment> place;
+    Ptr<Texture> usual;  // look of the place
+};
+
+enum class VignetteMode { Simple, Advanced };
+ENUM(VignetteMode)
+
+// Darker corners, and red and blue that drift apart there, as in a cheap lens. The advanced one isn't sharp either.
 class Vignette : public ImageEffect {
 public:
+    VignetteMode mode = VignetteMode::Simple;
     float intensity = 0.036f, chromaticAberration = 0.2f;
-    bool IsActive() const override { return intensity > 0 || chromaticAberration > 0; }
+    float axialAberration = 0.5f;        // how blurred red and blue are, everywhere
+    float blur = 0, blurSpread = 0.75f;  // of the corners; how far from them it reaches, 1: to the middle
+    float blurDistance = 2.5f;           // how wide both are
+    float luminanceDependency = 0.25f;   // 1: what is dark stays sharp
+    bool IsActive() const override;
     void Apply(const Ptr<RenderTexture>& source, RenderTexture& target) override;
     TYPE_OF(Vignette, ImageEffect)
 
 private:
-    Ptr<Engine::Material> corners, drift;
+    Ptr<Engine::Material> corners, drift, soft;
 };
 
 // Soft and even, in all directions.

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <cmath>
 
-#include "engine/draw/Environment.h"
 #include "engine/files/JsonFile.h"
 #include "game/car/MapMenuCarPlaceController.h"
 #include "game/car/TrajectoryController.h"
@@ -37,20 +36,8 @@ Task<> PrerenderRaceCarPlaceController::Shot(Ptr<RaceData> race) {
     SpawnCars(*race);
     UpdatePositions();
     co_await NextFrame();  // wheels and lights take their place
-    CacheManager::AddObject(ScreenshotKey, TakePicture());
+    CacheManager::AddObject(ScreenshotKey, ScreenshotUtils::GetImage(camera));
     camera->Object().SetActive(false);
-}
-
-Ptr<Texture> PrerenderRaceCarPlaceController::TakePicture() const {
-    auto* place = Environment::Current();
-    if (!place || prerender->gradingLutTexture.empty()) return ScreenshotUtils::GetImage(camera);
-    Ptr<Texture> usual = place->grade;
-    float usualAmount = std::exchange(place->gradeAmount, prerender->gradingBlendAmount);
-    place->SetGrade(Texture::Load(prerender->gradingLutTexture));
-    Ptr<Texture> picture = ScreenshotUtils::GetImage(camera);
-    place->SetGrade(usual);
-    place->gradeAmount = usualAmount;
-    return picture;
 }
 
 void PrerenderRaceCarPlaceController::FindPlace() {
@@ -102,8 +89,19 @@ void PrerenderRaceCarPlaceController::UpdateCamera() {
         blur->downsample = from.rbDownsample, blur->offset = from.rbOffset, blur->blurStrength = from.rbBlurStrength;
         blur->blurWidth = from.rbBlurWidth, blur->steps = from.rbSteps, blur->mask = picture(from.rbMask);
     }
-    if (auto* vignette = eye.Find<Vignette>())
-        vignette->intensity = from.vigIntensity, vignette->chromaticAberration = from.vigChromaticAberration;
+    if (auto* vignette = eye.Find<Vignette>()) {
+        vignette->mode = from.vigMode, vignette->intensity = from.vigIntensity;
+        vignette->chromaticAberration = from.vigChromaticAberration;
+        vignette->axialAberration = from.vigAxialAberration, vignette->blur = from.vigBlur;
+        vignette->blurSpread = from.vigBlurSpread, vignette->blurDistance = from.vigBlurDistance;
+        vignette->luminanceDependency = from.vigLuminanceDependency;
+    }
+    if (auto* grading = eye.Find<Grading>()) {
+        grading->quality = from.gradingQuality, grading->amount = from.gradingBlendAmount;
+        grading->look = picture(from.gradingLutTexture), grading->second = picture(from.gradingLutBlendTexture);
+        grading->mask = picture(from.gradingMaskTexture), grading->usesDepthMask = from.gradingUseDepthMask;
+        grading->depthMaskCurve = from.gradingDepthMaskCurve;
+    }
 }
 
 void PrerenderRaceCarPlaceController::SpawnTemplates() {

@@ -34,7 +34,6 @@ public:
 
 private:
     float Widening() const;
-    Ptr<Texture> TakePicture() const;
     void FindPlace();
     void SpawnCar(const Ptr<CarData>& data, const std::string& name, float vinylScale);
     void SpawnTemplates();

@@ -2,9 +2,11 @@
 
 #include "engine/draw/FullScreen.h"
 #include "engine/scene/Loop.h"
+#include "game/debug/RecordRows.h"
 #include "game/presentation/CubemapConverter.h"
 #include "game/presentation/MaskedBlur.h"
 #include "game/presentation/ScreenEffects.h"
+#include "game/race/PrerenderRaceCarPlaceController.h"
 
 using namespace Game;
 
@@ -71,6 +73,64 @@ TEST_F(ScreenEffectTest, ABlurShowsWhereItsMaskIsWhite) {
     EXPECT_EQ(Edge(), 0);
     dof.mask = New<Texture>(1, 1, Color(1, 1, 1));
     EXPECT_GT(Edge(), 0.05f);
+}
+
+// Set as in their editor.
+TEST_F(ScreenEffectTest, EveryColourAndLensValueOfAnIntroPictureShows) {
+    camera->clear = Clear::Depth;
+    for (int y = 0; y < 64; ++y)
+        for (int x = 0; x < 64; ++x)
+            halves->SetPixel(x, y, {x < 32 ? 0.9f : 0.1f, static_cast<float>(y) / 63, static_cast<float>(x) / 63});
+    halves->Apply();
+    auto& place = SceneObject::Make("place").Add<Environment>();
+    const Ptr<Texture> usual = Texture::Load("Textures/Grades/sunset");
+    place.SetGrade(usual);
+    camera->Object().Add<Vignette>();
+    auto& grading = camera->Object().Add<Grading>();
+    auto& maker = SceneObject::Make("maker").Add<PrerenderRaceCarPlaceController>();
+    maker.camera = camera;
+
+    auto shown = [&](const std::string& value, const std::string& text) {
+        PrerenderSpawnerData setup;
+        setup.vigMode = VignetteMode::Advanced, setup.vigBlur = 0.5f, setup.vigBlurDistance = 8;
+        setup.gradingLutBlendTexture = "Textures/Grades/night";
+        setup.gradingUseDepthMask = true, setup.gradingDepthMaskCurve = CurveFromText("0 1, 1 0.5");
+        Collection<RecordFieldContext> rows;
+        RecordRows::Fill(rows, setup, [] {});
+        for (auto& row : rows)
+            if (*row->Name == value) row->SetValue(text);
+        maker.Use(setup);
+        maker.UpdateCamera();
+        RenderTexture picture(64, 64);
+        {
+            Target target(picture);
+            FullScreen::Copy(*halves);
+        }
+        camera->Render(picture);
+        const uint8_t* pixels = picture.Peek(0);
+        return std::vector<uint8_t>(pixels, pixels + 64 * 64 * 4);
+    };
+    const auto plain = shown("", "");
+    EXPECT_EQ(shown("vigBlur", "0.5"), plain);
+    const std::pair<const char*, const char*> changes[] = {{"vigMode", "Simple"},
+                                                           {"vigIntensity", "0.5"},
+                                                           {"vigChromaticAberration", "4"},
+                                                           {"vigAxialAberration", "0"},
+                                                           {"vigBlur", "1"},
+                                                           {"vigBlurSpread", "0.2"},
+                                                           {"vigLuminanceDependency", "1"},
+                                                           {"vigBlurDistance", "2.5"},
+                                                           {"gradingQuality", "Standard"},
+                                                           {"gradingBlendAmount", "0.5"},
+                                                           {"gradingLutTexture", "Textures/Grades/day"},
+                                                           {"gradingLutBlendTexture", "Textures/Grades/day"},
+                                                           {"gradingMaskTexture", "Sprites/Race/far"},
+                                                           {"gradingUseDepthMask", "false"},
+                                                           {"gradingDepthMaskCurve", "0 1, 1 0"}};
+    for (auto& [value, text] : changes) EXPECT_NE(shown(value, text), plain) << value;
+    EXPECT_FALSE(place.grade);
+    grading.SetEnabled(false);
+    EXPECT_EQ(place.grade, usual) << "the place has its own look again";
 }
 
 // Each face of the cross has its own colour; the picture of all directions shows it where that face looks.

@@ -6,10 +6,10 @@
 #fragment
 in vec2 uv;
 uniform sampler2D _MainTex;
-uniform sampler2D _GradeTex;  // 32 squares in a row: red to the right, green upwards, blue from square to square
-uniform int _Smooths;
-uniform float _Grades;  // how much of the look: 0 to 1
+uniform sampler2D _GradeTex;
+uniform int _Smooths, _Grades;
 out vec4 Result;
+#include "Graded.glsl"
 
 float Bright(vec3 c) { return dot(c, vec3(0.30, 0.59, 0.11)); }
 
@@ -33,16 +33,8 @@ vec3 Softened(vec3 own) {
     return bright < low || bright > high ? mix(own, mixed, 0.5) : mixed;  // it has left the edge
 }
 
-// One read of the nearest square serves: what it changes there is added to the colour, so skies show no steps.
-vec3 Graded(vec3 c) {
-    float square = floor(c.b * 31.0 + 0.5);
-    vec2 place = (0.5 + 31.0 * c.rg) / 32.0;
-    vec3 there = textureLod(_GradeTex, vec2((square + place.x) / 32.0, place.y), 0.0).rgb;
-    return c + there - vec3(c.rg, square / 31.0);
-}
-
 void main() {
     Result = texelFetch(_MainTex, ivec2(gl_FragCoord.xy), 0);
     if (_Smooths == 1) Result.rgb = Softened(Result.rgb);
-    if (_Grades > 0.0) Result.rgb = mix(Result.rgb, Graded(Result.rgb), _Grades);
+    if (_Grades == 1) Result.rgb = Graded(Result.rgb, _GradeTex);
 }
