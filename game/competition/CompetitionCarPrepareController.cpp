@@ -79,7 +79,7 @@ void CompetitionCarPrepareController::UpdateCog() {
     const auto& slots = context->Slots;
     context->IsBare = context->CanStart &&
                       std::ranges::none_of(slots, [](auto& slot) { return slot->HasCard.Get(); }) &&
-                      std::ranges::any_of(slots, [](auto& slot) { return slot->CanInstall.Get(); });
+                      Entry::CanAddCard(competition->Rules(), *carData, currentCards);
     context->IsCareful = context->IsBare || context->HasRate;
     Entry::Wearing wearing(*carData, currentCards);
     if (comboPanel) comboPanel->UpdateCombo(*carData);

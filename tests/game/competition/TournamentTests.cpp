@@ -3,6 +3,7 @@
 #include "engine/core/Format.h"
 #include "engine/core/TextTools.h"
 #include "engine/ui/RectTransform.h"
+#include "game/competition/CompetitionCarPrepareController.h"
 #include "game/competition/SelectTournamentDialogController.h"
 #include "game/competition/TournamentController.h"
 #include "game/frame/GameDateTime.h"
@@ -136,6 +137,22 @@ TEST_F(TournamentRules, OneCarOfEachModelMayEnterUnlessItIsTooGood) {
     EXPECT_EQ(Entry::CarsFor(Entry::Of(*config)).Count(), 1);
     --config->cogMax;
     EXPECT_TRUE(Entry::CarsFor(Entry::Of(*config)).empty());
+}
+
+TEST_F(TournamentRules, CardsAreAskedForWhereTheRatingLeavesRoomForOne) {
+    Profile().CarUpgradeCards = {New<CarCardData>(CarCardDataBase{.Id = "engine_DOVAVA_common"})};
+    const Ptr<CarData>& car = User().Cars[0];
+    const int with = Entry::CogWith(*car, {"engine_DOVAVA_common"});
+    for (int limit : {with - 1, with}) {
+        config->cogMax = limit;
+        auto prepare = Open<CompetitionCarPrepareController>("TournamentCarPrepare");
+        prepare->Initialize(Competition::Of(config, New<TournamentData>()), car);
+        Player::Wait(0.5f);
+        EXPECT_TRUE(Player::Sees("TournamentCarPrepare/Start"));
+        EXPECT_EQ(Player::Sees("TournamentCarPrepare/NoCards"), limit == with);
+        prepare->Close(false);
+        Player::Wait(0.1f);
+    }
 }
 
 TEST_F(TournamentRules, RunsWithAWinOutliveTheirDay) {
