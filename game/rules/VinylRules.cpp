@@ -11,7 +11,7 @@ namespace Game::VinylRules {
 
 namespace {
 
-constexpr float Hood = -225, Windscreen = -172;  // their X, on the picture of the body and on that of the windows
+constexpr float Hood = -225, Windscreen = -166;  // their X, on the picture of the body and on that of the windows
 
 bool IsWorn(const VinylItem& vinyl) { return !vinyl.Id.empty(); }
 
@@ -133,7 +133,7 @@ Ptr<VinylItem> Side::NewVinyl() const {
     vinyl->Scale = 0.3f;
     if (target == VinylTargetType::Glass) {
         vinyl->X = Windscreen;  // in the middle of their picture is the roof, where nobody would see it
-        vinyl->Scale = 0.15f;
+        vinyl->Scale = 0.09f;   // the lowest windscreens show it whole
         return vinyl;
     }
     vinyl->SideType = side;

@@ -296,15 +296,18 @@ TEST_F(DisplayCar, ItsVinylsKeepTheirShapeHoweverTheyAreTurned) {
 
 TEST_F(DisplayCar, ANewVinylForTheWindowsIsSeenThere) {
     const auto vinyl = VinylRules::Side{.target = VinylTargetType::Glass}.NewVinyl();
-    const float place = 0.5f + vinyl->X / VinylRules::GlassSize;
+    constexpr float Reach = 512 * 0.45f;  // from the middle of a picture to the edge of what is drawn there
     for (auto& config : GlobalData::Configurations->Cars) {
         auto car = Car::Make<GarageEditCar>(Record(config->id), {}, SceneObject::Make("place"), "car");
-        bool isSeen = false;
-        for (float z = 3; z > -3 && !isSeen; z -= 0.02f) {
-            auto touched = car->Find({0, 5, z}, -Up);
-            isSeen = touched && touched->target == vinyl->TargetType && std::abs(touched->place.x - place) < 0.01f;
+        for (float edge : {-Reach, Reach}) {
+            const float place = 0.5f + (vinyl->X + edge * vinyl->Scale) / VinylRules::GlassSize;
+            bool isSeen = false;
+            for (float z = 3; z > -3 && !isSeen; z -= 0.01f) {
+                auto touched = car->Find({0, 5, z}, -Up);
+                isSeen = touched && touched->target == vinyl->TargetType && std::abs(touched->place.x - place) < 0.003f;
+            }
+            EXPECT_TRUE(isSeen) << config->id << (edge < 0 ? ", its lower edge" : ", its upper edge");
         }
-        EXPECT_TRUE(isSeen) << config->id;
         car->Destroy();
     }
 }
