@@ -62,7 +62,8 @@ void CardsInventoryDialogController::UpdateInventory() {
 }
 
 // What is shown already stays where it is and gets another card, all in one frame: nothing blinks or moves below the
-// finger. New ones come a few each frame, so that a large collection doesn't hold up the game.
+// finger. New ones come a few each frame, so that a large collection doesn't hold up the game. Each group keeps its
+// block, hidden while it is empty: in the frames between, one that changed places would show its cards twice.
 Task<> CardsInventoryDialogController::RefreshInventory() {
     constexpr const char* Ready = "inventory_ready";
     constexpr const char* Groups[] = {Ready, "engine", "nitro", "gearbox", "tyre", "steering", "special"};
@@ -74,11 +75,11 @@ Task<> CardsInventoryDialogController::RefreshInventory() {
     auto groupOf = [](const CarCardData& card) {
         return DataModelUtils::IsReadyToUpgrade(card).isNeedCards ? DataModelUtils::GetConfig(card)->type : Ready;
     };
-    int shown = 0, made = 0;
+    int place = 0, made = 0;
     for (const char* group : Groups) {
         List<Ptr<CarCardData>> inside = Where(cards, [&](auto& card) { return groupOf(card) == group; });
-        if (inside.empty()) continue;
-        auto& list = ChildOrNew(*blocks, shown++, block).Get<CardsInventoryBlock>();
+        auto& list = ChildOrNew(*blocks, place++, block).Get<CardsInventoryBlock>();
+        list.Object().SetActive(!inside.empty());
         list.title->SetText(LocalizationManager::Get(group));
         for (int i = 0; i < inside.Count(); ++i) {
             bool isNew = i >= list.cards->ChildCount();
@@ -87,7 +88,6 @@ Task<> CardsInventoryDialogController::RefreshInventory() {
         }
         DestroyFrom(*list.cards, inside.Count());
     }
-    DestroyFrom(*blocks, shown);
     if (std::exchange(isOpenedAtChosen, true)) co_return;
     co_await EndOfFrame();  // the layout has placed the cards
     for (auto* item : blocks->FindAll<SelectableItemContainer>())

@@ -570,13 +570,13 @@ TEST_F(CrateDialogs, TheInventoryPutsFirstWhatIsReadyAndRaisesIt) {
     Looks::Check(Player::Find("CardsInventory"), "CardsInventory");
     Looks::Save("crates/inventory");
     Player::Press("CardInfo/Upgrade");
+    EXPECT_EQ(shown(), "engine_V engine_Z engine_D tyre_DOV ") << "at once, each of them once";
     EXPECT_TRUE(IsHeard("UI/2928"));
     Player::Press("CardInfo/Upgrade");  // no second time
     EXPECT_EQ(Profile().CarUpgradeCards[0]->Level, 2);
     EXPECT_EQ(Held("engine_DOVAVA_common"), 0);
     EXPECT_EQ(Held("silver"), 0);
     EXPECT_EQ(Held("xp"), 10);
-    EXPECT_EQ(shown(), "engine_V engine_Z engine_D tyre_DOV ") << "without a gap";
     Player::Wait(2);
     EXPECT_TRUE(Player::Reads("Street engine")) << "still chosen";
     Looks::Save("crates/inventory-after");
