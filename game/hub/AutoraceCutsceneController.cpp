@@ -29,7 +29,7 @@ void AutoraceCutsceneController::SpawnCar(const Ptr<CarData>& car) {
     place.Spawn(car, look, Object(), "AutoraceCar");
     place.Get()->SetEngine(true);
     if (!tyres) tyres = ResourcesManager::InstantiatePrefab(Object(), "Prefabs/VFX/Tyres");
-    Pose(curves.carWin, 0);
+    Pose({}, 0);  // it stands there; only who wins sets off with smoking tyres
     Sway(true);
 }
 

@@ -575,7 +575,7 @@ TEST_F(RaceStart, TheCarDrivesForATicketWhenThePlayerDoesNot) {
         GameRun::Wait(0.5f);
         Player::Press("Start/Auto");
         ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::DragRacers); }));
-        GameRun::Wait(1.5f);
+        GameRun::Wait(1);
         Save(isWon ? "autopilot_won" : "autopilot_lost");
         EXPECT_EQ(Skidsmoke::Instance()->manualSmokeEmitter->Count() > 0, isWon) << "only the winner spins its wheels";
         const char* next = isWon ? "RaceRewardsLeague/Next" : "RaceLoose/Next";
