@@ -661,7 +661,7 @@ void Garage::LookAtAll() {
     GameRun::Wait(0.5f);
     Player::Press("ShowModeButton/Stars");
     Picture("star");
-    Player::Press("CarStarsUpgradeInfoDialog/Upgrade");
+    Player::Press("CarStarsUpgradeInfoDialog/UpgradeOff");
     Picture("blueprints");
     Player::Press("BlueprintsAlert/Close");
     Player::Press("CarStarsUpgradeInfoDialog/Close");

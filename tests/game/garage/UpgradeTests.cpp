@@ -341,7 +341,7 @@ TEST_F(Upgrades, AStarCostsBlueprintsAndSilver) {
     auto dialog = Open<CarStarsUpgradeInfoDialogController>("CarStarsUpgradeInfoDialog");
     dialog->Initialize();
     EXPECT_EQ(TextOf("CarStarsUpgradeInfoDialog/Description"), "Power, speed, grip and nitro: total +3%");
-    Player::Press("CarStarsUpgradeInfoDialog/Upgrade");
+    Player::Press("CarStarsUpgradeInfoDialog/UpgradeOff");
     EXPECT_EQ(TextOf("BlueprintsAlert/Missing"), "3") << "15 are needed";
     Player::Press("BlueprintsAlert/Buy");
     EXPECT_TRUE(Player::Sees("SilverAlert"));
@@ -351,7 +351,7 @@ TEST_F(Upgrades, AStarCostsBlueprintsAndSilver) {
     Player::Press("BlueprintsAlert/Buy");
     EXPECT_EQ(Held("blueprint_d_c"), 15);
     EXPECT_EQ(Held("silver"), 200);
-    Player::Press("CarStarsUpgradeInfoDialog/Upgrade");
+    Player::Press("CarStarsUpgradeInfoDialog/UpgradeOff");
     EXPECT_TRUE(Player::Sees("SilverAlert"));
     Player::Press("SilverAlert/Close");
     UserProfileExtensions::AddResource(User(), "silver", 300);
