@@ -13,7 +13,7 @@ namespace {
 
 constexpr const char* DefaultText = "BR1S-V4NE";
 constexpr int CanvasWidth = 512, CanvasHeight = 256, Lift = 8;
-constexpr int LetterSize = 78, WidestText = 460;  // wider ones would run over the plate's frame
+constexpr int LetterSize = 90, WidestText = 460;  // wider ones would run over the plate's frame
 constexpr Color Clear{1, 1, 1, 0};
 
 }  // namespace
