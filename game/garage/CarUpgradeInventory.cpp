@@ -22,8 +22,9 @@
 namespace Game {
 
 FIELDS(CarUpgradeInventoryContext, InventoryTitle, InventoryHint, IsShowBtnUpgradeCard, CardTitle, CardLevel,
-       CardRarityIndex, IsCardReadyToUpgrade, IsShowInventoryInstallButton, IsShowInventoryUnintallButton, SlotNextText,
-       SlotNextPrice, SlotNextIcon, ShowSlotUpgrade1Button, SlotAllText, SlotCanUpgradeAll)
+       CardRarityIndex, IsCardReadyToUpgrade, CardPrice, CardPriceIcon, IsShowInventoryInstallButton,
+       IsShowInventoryUnintallButton, SlotNextText, SlotNextPrice, SlotNextIcon, ShowSlotUpgrade1Button, SlotAllText,
+       SlotCanUpgradeAll)
 FIELDS(CarUpgradeInventory, slots, inventoryParent, marketInventoryItem, inventoryCard, inventory, bgInventory,
        switchCar, btnShowModeCanvasGroup, tabs, scroller, techInfoPanel, room, inventoryHeight, speedAlpha)
 HANDLERS(CarUpgradeInventory, ShowInventory, CloseInventory, OnClickInstall, OnClickUpgradeSlot, OnClickUpgrade)
@@ -200,8 +201,21 @@ void CarUpgradeInventory::RefreshSelectedButtons() {
     context->CardRarityIndex = RarityUtils::GetRaritySortingIndex(config.rarity);
     context->CardLevel = LocalizationManager::Get("card_level", DataModelUtils::GetLevel(*card));
     context->IsCardReadyToUpgrade = static_cast<bool>(DataModelUtils::IsReadyToUpgrade(*card));
+    ShowCardPrice(*card);
     UpdateSelectedSlotInfo(*card);
     ShowChangedParams(card);
+}
+
+void CarUpgradeInventory::ShowCardPrice(const CarCardData& card) {
+    const auto ready = DataModelUtils::IsReadyToUpgrade(card);
+    const ResourceItem price = UpgradeRules::GetPrice(card);
+    auto currency = ConfigurationsExtensions::GetConfiguration(price);
+    const bool isPriced = currency && !ready.isNeedCards && !ready.isNeedLvl;
+    context->CardPriceIcon = isPriced ? LoadPicture(currency->imageType) : nullptr;
+    context->CardPrice = isPriced ? std::to_string(price.Amount)
+                         : currency && ready.isNeedLvl
+                             ? LocalizationManager::Get("level_needed", DataModelUtils::GetLevel(card) + 1)
+                             : "";
 }
 
 void CarUpgradeInventory::UpdateSelectedSlotInfo(const CarCardData& card) {

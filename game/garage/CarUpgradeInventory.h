@@ -15,6 +15,8 @@ public:
     Property<std::string> CardTitle, CardLevel;
     Property<int> CardRarityIndex;
     Property<bool> IsCardReadyToUpgrade;
+    Property<std::string> CardPrice;  // of its next level, or the player's level that it needs first
+    Property<Ptr<Sprite>> CardPriceIcon;
     Property<bool> IsShowInventoryInstallButton, IsShowInventoryUnintallButton;
 
     Property<std::string> SlotNextText, SlotNextPrice;  // the price is empty when it is free
@@ -70,6 +72,7 @@ private:
     void AfterInventoryShow();  // lists anew, and chooses the card in the slot or one for it
     void OnCardSelect(Ref<CardPartInventoryContainer> item);
     void RefreshSelectedButtons();
+    void ShowCardPrice(const CarCardData& card);
     void UpdateSelectedSlotInfo(const CarCardData& card);
     void ShowChangedParams(const Ptr<CarCardData>& card);  // none: the car as it is
 
