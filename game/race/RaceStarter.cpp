@@ -66,7 +66,7 @@ Task<> TakePicture(Ptr<RaceData> race) {
 }
 
 Task<> Open(Ptr<RaceData> race, SplashScreenType card, std::function<void()> begin = {}) {
-    const bool isPictured = card != SplashScreenType::DEFAULT;
+    const bool isPictured = card != SplashScreenType::DEFAULT && !race->prerenderSettings.empty();
     if (isPictured && MapSceneManager::IsInstantiated()) co_await TakePicture(race);
     if (std::exchange(User().RetryCurrentRace, false)) co_await UiController::UnloadScenes();
     co_await SplashScreenController::Instance()->ShowByType(card, true, race);
