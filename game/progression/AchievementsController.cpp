@@ -14,7 +14,7 @@ namespace Game {
 
 FIELDS(AchievementItemContext, IsEnabledObject, Prizes, Title, Description, Icon, Progress, CurrentProgress,
        IsActiveBtnObtain)
-HANDLERS(AchievementItemContext, OnClickObtain)
+HANDLERS(AchievementItemContext, OnClickObtain, OnTaken)
 FIELDS(AchievementsContext, Items, HasNone)
 FIELDS(AchievementsController)
 HANDLERS(AchievementsController, ContentBecameVisibleHandler)
@@ -40,6 +40,7 @@ void AchievementItemContext::Update() {
 }
 
 void AchievementItemContext::OnClickObtain() { clicked(*this); }
+void AchievementItemContext::OnTaken() { taken(*this); }
 
 // ---------------------------------------------------------------------------------------------------------- the dialog
 
@@ -63,6 +64,7 @@ void AchievementsController::RefreshItems() {
         if (!AchievementRules::IsCurrentTier(*tier, *item)) continue;
         auto row = New<AchievementItemContext>();
         row->clicked = [this](auto& clicked) { ItemHandler(clicked); };
+        row->taken = [this](auto& taken) { OnChangeItem(taken); };
         row->SetSource(tier);
         items.push_back(row);
     }
@@ -91,18 +93,17 @@ Task<> AchievementsController::ShowItems() {
 }
 
 void AchievementsController::ItemHandler(AchievementItemContext& row) {
-    if (AchievementRules::Claim(*row.Source, *row.Mission)) OnChangeItem();
+    if (!AchievementRules::Claim(*row.Source, *row.Mission)) return;
+    for (auto& shown : context->Items) shown->Update();
 }
 
-void AchievementsController::OnChangeItem() {
+void AchievementsController::OnChangeItem(AchievementItemContext& row) {
     RefreshItems();
-    for (auto& row : context->Items) {
-        auto next = First(items, [&](auto& item) { return item.Source->id == row->Source->id; });
-        if (next)
-            row->SetSource(next->Source);
-        else
-            row->IsEnabledObject = false;
-    }
+    auto next = First(items, [&](auto& item) { return item.Source->id == row.Source->id; });
+    if (next)
+        row.SetSource(next->Source);
+    else
+        row.IsEnabledObject = false;
 }
 
 }  // namespace Game

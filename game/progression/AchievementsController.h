@@ -23,11 +23,12 @@ public:
 
     Ptr<AchievementsConfig> Source;
     Ptr<AchievementItem> Mission;
-    std::function<void(AchievementItemContext& row)> clicked;
+    std::function<void(AchievementItemContext& row)> clicked, taken;
 
     void SetSource(const Ptr<AchievementsConfig>& tier);
     void Update();
     void OnClickObtain();
+    void OnTaken();  // the row has shown it
     TYPE_OF(AchievementItemContext, Context)
 };
 
@@ -50,7 +51,7 @@ private:
     Task<> ShowItems();  // one a frame, then the first that can be taken
     void OnAchievementsUpdated();
     void ItemHandler(AchievementItemContext& row);
-    void OnChangeItem();  // moves each row on to its next tier
+    void OnChangeItem(AchievementItemContext& row);  // moves it on to its next tier
 
     Ptr<AchievementsContext> context;
     List<Ptr<AchievementItemContext>> items;

@@ -120,9 +120,12 @@ TEST_F(ProgressionDialogs, AnAchievementPaysOneTierAfterTheOther) {
     EXPECT_EQ(rows[0]->Progress.Get(), "5/5");
     Player::Press("Achievements/Claim");
     EXPECT_EQ(Held("gold"), gold + 5);
+    EXPECT_EQ(rows[0]->Progress.Get(), "5/5") << "it is seen that this one was taken";
+    Player::Wait(1);
     EXPECT_EQ(rows[0]->Progress.Get(), "20/20");
     Player::Press("Achievements/Claim");
     EXPECT_EQ(Held("gold"), gold + 5 + 10);
+    Player::Wait(1);
     EXPECT_EQ(rows[0]->Progress.Get(), "21/80");
     EXPECT_FALSE(rows[0]->IsActiveBtnObtain);
     rows[0]->OnClickObtain();
@@ -130,7 +133,7 @@ TEST_F(ProgressionDialogs, AnAchievementPaysOneTierAfterTheOther) {
 
     auto item = First(Profile().Achievements, [](auto& one) { return one.Id == "win_total"; });
     item->Progress = 100000;
-    for (int i = 0; i < 4; ++i) rows[0]->Update(), rows[0]->OnClickObtain();
+    for (int i = 0; i < 4; ++i) rows[0]->Update(), rows[0]->OnClickObtain(), rows[0]->OnTaken();
     EXPECT_EQ(item->PrizesReceived, 5);
     EXPECT_FALSE(rows[0]->IsEnabledObject) << "no tier is left";
 
