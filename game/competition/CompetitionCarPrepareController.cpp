@@ -20,7 +20,7 @@ FIELDS(CompetitionCardSlot, HasCard, CanInstall, Type, Level, CanInstallText, Ra
 HANDLERS(CompetitionCardSlot, ClickHandler)
 FIELDS(CompetitionCarPrepareContext, CarImage, Name, CogText, CogMinText, CogMaxText, Rate, RateIcon, CanStart, IsBare,
        IsCareful, CanChangeCar, HasRate, Slots)
-FIELDS(CompetitionCarPrepareController, comboPanel)
+FIELDS(CompetitionCarPrepareController, cogPanel, comboPanel)
 HANDLERS(CompetitionCarPrepareController, NextHandler, OnClickCar)
 
 void CompetitionCardSlot::UpdateWith(const EntryRules& rules, const std::string& id) {
@@ -82,6 +82,7 @@ void CompetitionCarPrepareController::UpdateCog() {
                       Entry::CanAddCard(competition->Rules(), *carData, currentCards);
     context->IsCareful = context->IsBare || context->HasRate;
     Entry::Wearing wearing(*carData, currentCards);
+    cogPanel->UpdateContext(*carData, nullptr);
     if (comboPanel) comboPanel->UpdateCombo(*carData);
 }
 

@@ -5,6 +5,7 @@
 #include "engine/ui/Sprite.h"
 #include "game/competition/Competition.h"
 #include "game/competition/CompetitionDialog.h"
+#include "game/garage/CarCogPanel.h"
 #include "game/garage/UCardComboPanel.h"
 
 namespace Game {
@@ -44,6 +45,7 @@ public:
 // Cards for the next race. The car keeps its own.
 class CompetitionCarPrepareController : public CompetitionDialog {
 public:
+    Ref<CarCogPanel> cogPanel;
     Ref<UCardComboPanel> comboPanel;
     void Initialize(const Ptr<Competition>& competition, const Ptr<CarData>& car);
     void OnClickCar();  // in a duel another one may be chosen here
