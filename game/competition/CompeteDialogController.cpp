@@ -17,7 +17,7 @@
 namespace Game {
 
 FIELDS(CompeteContext, IsTournamentMarker, IsChampionshipMarker, IsSeasonMarker, Waiting, IsWaiting, ChampionshipTimer,
-       SeasonTimer, PvpPoints)
+       SeasonTimer, PvpPoints, ChampionshipProgress, SeasonProgress)
 FIELDS(CompeteMarkers)
 HANDLERS(CompeteMarkers, OnClick)
 FIELDS(CompeteDialogController)
@@ -33,8 +33,11 @@ void CompeteContext::Update() {
     IsSeasonMarker = seasons > 0;
     Waiting = tournaments + championships + seasons;
     IsWaiting = Waiting > 0;
-    ChampionshipTimer = TimeUtils::ToLowString(GameDateTime::GetNextDayChampionshipResetTimer());
+    const TimeSpan left = GameDateTime::GetNextDayChampionshipResetTimer();
+    ChampionshipTimer = TimeUtils::ToTimerString(left);
+    ChampionshipProgress = Clamp01(1 - static_cast<float>(left.TotalDays()));
     SeasonTimer = TimeUtils::ToLowString(Seasons::GetSeasonTimeLeft());
+    SeasonProgress = Seasons::GetSeasonProgress();
     PvpPoints = std::to_string(profile.GetResource(ResourceIdConstants::PVP_POINTS));
 }
 

@@ -14,6 +14,7 @@ public:
     Property<int> Waiting;                // all that the markers count
     Property<bool> IsWaiting;
     Property<std::string> ChampionshipTimer, SeasonTimer, PvpPoints;
+    Property<float> ChampionshipProgress, SeasonProgress;  // of its day, and of the season
     void Update();
     TYPE_OF(CompeteContext, Context)
 };
