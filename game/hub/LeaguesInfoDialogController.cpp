@@ -10,7 +10,8 @@
 
 namespace Game {
 
-FIELDS(LeaguesInfoDialogContext, IsPath, PathMarkerCount, IsPathMarker, Rating, PathHint, HasPrevious, HasNext, Path)
+FIELDS(LeaguesInfoDialogContext, IsPath, PathMarkerCount, IsPathMarker, LeagueTitle, Rating, PathHint, HasPrevious,
+       HasNext, Path)
 FIELDS(LeaguesInfoDialogController, cardTemplate, cardParent, pathToGlory)
 HANDLERS(LeaguesInfoDialogController, OnClickPrevLegue, OnClickNextLeague, ShowPath)
 
@@ -61,6 +62,7 @@ void LeaguesInfoDialogController::CreateCard(bool withAnimation, bool isNext) {
 
 void LeaguesInfoDialogController::FillPath() {
     int rating = LeagueUtils::Rating(), next = PathToGlory::Next(rating);
+    context->LeagueTitle = LocalizationManager::Get(LeagueUtils::GetLeague(rating)->name);
     context->Rating = std::to_string(rating);
     context->PathMarkerCount = PathToGlory::CountWaiting();
     context->IsPathMarker = context->PathMarkerCount > 0;

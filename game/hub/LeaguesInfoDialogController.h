@@ -13,7 +13,7 @@ public:
     Property<bool> IsPath;  // which page is open
     Property<int> PathMarkerCount;
     Property<bool> IsPathMarker;
-    Property<std::string> Rating;  // the player's cups
+    Property<std::string> LeagueTitle, Rating;  // the player's, and his cups
     Property<std::string> PathHint;
     Property<bool> HasPrevious, HasNext;
     Collection<MilestoneContext> Path;
