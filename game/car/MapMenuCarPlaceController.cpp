@@ -36,7 +36,7 @@ void MapMenuCarPlaceController::PlayPath() {
     CurrentTime = 0;
 }
 void MapMenuCarPlaceController::PausePath() {
-    isPaused = isPlaying;
+    isPaused = isPaused || isPlaying;
     isPlaying = false;
 }
 void MapMenuCarPlaceController::ResumePath() {
