@@ -70,7 +70,7 @@ void CameraPathManager::StopPath() {
 }
 void CameraPathManager::PausePath() {
     IsPaused = true;
-    IsPlaying = false;
+    IsPlaying = isHeld = false;
 }
 void CameraPathManager::ResumePath() {
     IsPaused = false;
@@ -91,10 +91,14 @@ void CameraPathManager::SetTimeAndPause(float time) {
         rest -= length;
     }
     PausePath();
+    isHeld = true;
 }
 
 void CameraPathManager::OnLateFrame() {
-    if (IsPlaying && !IsPaused) UpdateCameraTransform();
+    if (IsPlaying && !IsPaused)
+        UpdateCameraTransform();
+    else if (isHeld && current >= 0)
+        CalculateTransform();
 }
 
 void CameraPathManager::UpdateCameraTransform() {

@@ -50,7 +50,7 @@ public:
     const CameraPathSample* CurrentSample() const;
 
     virtual void Init();
-    virtual void SetTimeAndPause(float time);  // shows the flight as it is at that second
+    virtual void SetTimeAndPause(float time);  // shows the flight as it is at that second, until it goes on
     virtual void PlayPath();
     virtual void StopPath();
     virtual void PausePath();
@@ -69,6 +69,7 @@ private:
 
     CameraPathDataAsset flight;
     int current = -1;
+    bool isHeld = false;  // the camera, where nothing else may move it
     const PathData *cameraPath = nullptr, *targetPath = nullptr;
 };
 

@@ -66,11 +66,10 @@ Task<> CarClaimController::Show() {
     Ptr<CarData> car = Owned(model);
     if (!car) co_return co_await OnClickLeave();
     MapSceneManager::Instance()->PrepareScene(MapSceneManagerItemType::CLAIM);
-    Flight().StopPath();  // who left in its midst has switched it off, no more
     Ref<ClaimPlaceController> place = ClaimPlaceController::Instance();
     place->SpawnCar(car);
     OrbitCamera::Current()->Show(*place->Car()->sceneObject, place->Car()->Size());
-    OrbitCamera::Current()->RotateToTypeId("claim_start", false, true);  // it still circles after another show
+    Flight().SetTimeAndPause(0);
 
     context->Car = CarInfoContext::Of(*car);
     context->FirstText = LocalizationManager::Get("new_car_claimed");
