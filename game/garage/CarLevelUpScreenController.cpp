@@ -103,9 +103,10 @@ Task<> CarLevelUpScreenController::CountCog() {
     constexpr float Rest = 0.1f;
     const int from = CarDataExtensions::GetCog(*carDataOld), to = CarDataExtensions::GetCog(*carData);
     const float small = cogText->size;
+    co_await Seconds(pauseCogIncrAni);
     cogText->SetColour(colorPositive);
     std::function<void(float)> grow = [&](float part) { cogText->SetSize(Lerp(small, fontSize, part)); };
-    co_await Animate(pauseCogIncrAni, timeFontSize, grow);
+    co_await Animate(0, timeFontSize, grow);
     std::function<void(float)> count = [&](float part) {
         cogText->SetText(std::to_string(from + static_cast<int>(static_cast<float>(to - from) * part)));
     };
