@@ -16,7 +16,7 @@
 
 namespace Game {
 
-FIELDS(CompetitionCardSlot, HasCard, CanInstall, Type, Level, CanInstallText, Rarity, Icon)
+FIELDS(CompetitionCardSlot, HasCard, CanInstall, Type, Level, CanInstallText, Rarity, Icon, Brand)
 HANDLERS(CompetitionCardSlot, ClickHandler)
 FIELDS(CompetitionCarPrepareContext, CarImage, Name, CogText, CogMinText, CogMaxText, Rate, RateIcon, CanStart, IsBare,
        IsCareful, CanChangeCar, HasRate, Slots)
@@ -35,6 +35,7 @@ void CompetitionCardSlot::UpdateWith(const EntryRules& rules, const std::string&
     Level = std::to_string(DataModelUtils::GetLevel(*card));
     Rarity = RarityUtils::GetRaritySortingIndex(kind->rarity);
     Icon = ResourcesManager::Load<Sprite>("Sprites/{0}", kind->imgObject);
+    Brand = ResourcesManager::Load<Sprite>("Sprites/{0}", kind->imgBrand);
 }
 
 void CompetitionCardSlot::ClickHandler() {

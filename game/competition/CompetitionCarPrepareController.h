@@ -16,7 +16,7 @@ public:
     Property<bool> HasCard, CanInstall;
     Property<std::string> Type, Level, CanInstallText;  // how many cards of the player fit
     Property<int> Rarity;
-    Property<Ptr<Sprite>> Icon;
+    Property<Ptr<Sprite>> Icon, Brand;
 
     std::function<void(int slotIndex)> clickHandler;
     int slotIndex = 0;

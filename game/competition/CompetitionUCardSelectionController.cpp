@@ -2,9 +2,10 @@
 
 #include <algorithm>
 
+#include "engine/scene/Template.h"
 #include "engine/ui/ScrollView.h"
 #include "game/data/GlobalData.h"
-#include "game/data/Rarity.h"
+#include "game/economy/CardContainers.h"
 #include "game/frame/Extensions.h"
 #include "game/frame/LocalizationManager.h"
 #include "game/garage/CarCardInfoController.h"
@@ -12,12 +13,11 @@
 #include "game/rules/DataModelUtils.h"
 #include "game/rules/EntryRules.h"
 #include "game/rules/UpgradeRules.h"
-#include "game/ui/ResourceContainers.h"
 #include "game/ui/UiController.h"
 
 namespace Game {
 
-FIELDS(CompetitionUCardItem, Rarity, Level, CogAddText, Icon, Brand, IsInstalled, IsSelected)
+FIELDS(CompetitionUCardItem, CogAddText, IsInstalled, IsSelected)
 HANDLERS(CompetitionUCardItem, ClickHandler)
 FIELDS(CompetitionUCardSelectionContext, Title, Cards, CanInstall, IsShowInfo, IsShowUpgrade, UpgradePrice, HasCogMax,
        CogMaxText)
@@ -38,10 +38,6 @@ void CompetitionUCardItem::Initialize(const CarData& car, const List<std::string
         CogAddText = Format("<color=Loss>{0:+}</color>", cogAddition);
     else
         CogAddText = IsInstalled ? "" : "+0";
-    Level = std::to_string(DataModelUtils::GetLevel(*card));
-    Rarity = RarityUtils::GetRaritySortingIndex(kind->rarity);
-    Icon = LoadPicture(kind->imgObject);
-    Brand = LoadPicture(kind->imgBrand);
 }
 
 void CompetitionUCardItem::ClickHandler() {
@@ -75,12 +71,19 @@ void CompetitionUCardSelectionController::Initialize(const Ptr<Competition>& of,
                                          : UpgradeRules::IsBetter(*a->cardData, *b->cardData);
     });
     for (auto& item : items) context->Cards.Add(item);
+    ShowCards();
     auto current = std::ranges::find_if(items, [&](auto& item) { return item->cardData->Id == cards[slot]; });
     if (items.empty()) return;
     Select(current == items.end() ? *items[0] : **current);
     auto* view = Object().FindInChildren<ScrollView>();
     if (current != items.end() && view)
         StartTask(Extensions::ScrollToElementNextFrame(view, static_cast<int>(current - items.begin()), items.Count()));
+}
+
+void CompetitionUCardSelectionController::ShowCards() {
+    const auto* rows = Object().FindInChildren<ScrollView>()->Object().FindInChildren<Rows>();
+    for (auto& item : context->Cards)
+        rows->ObjectOf(*item)->FindInChildren<CardPartContainer>()->UpdateWith(item->cardData);
 }
 
 void CompetitionUCardSelectionController::Select(CompetitionUCardItem& chosen) {
@@ -121,6 +124,7 @@ Task<> CompetitionUCardSelectionController::OnClickCardInfo() {
     co_await info->Wait();
     // What the card in the slot gains by a level, the others lose.
     for (auto& item : context->Cards) item->Initialize(*carDataCopy, currentCards, item->cardData);
+    ShowCards();
     Select(*selectedCurrent);
     onCardSelected(selectedCurrent->cardData, slotIndex);
 }

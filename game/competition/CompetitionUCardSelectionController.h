@@ -1,7 +1,6 @@
 #pragma once
 
 #include "engine/scene/Context.h"
-#include "engine/ui/Sprite.h"
 #include "game/competition/Competition.h"
 #include "game/competition/CompetitionDialog.h"
 #include "game/garage/TechInfoPanel.h"
@@ -12,9 +11,7 @@ namespace Game {
 // A card of the player, and what the car's rating would gain by it.
 class CompetitionUCardItem : public Context {
 public:
-    Property<int> Rarity;
-    Property<std::string> Level, CogAddText;
-    Property<Ptr<Sprite>> Icon, Brand;
+    Property<std::string> CogAddText;
     Property<bool> IsInstalled, IsSelected;
 
     std::function<void(CompetitionUCardItem&)> clickHandler;
@@ -53,6 +50,7 @@ public:
     TYPE_OF(CompetitionUCardSelectionController, CompetitionDialog)
 
 private:
+    void ShowCards();
     void Select(CompetitionUCardItem& chosen);
     void UpdateParametersAndCombo();
 

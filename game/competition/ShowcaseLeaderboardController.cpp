@@ -73,6 +73,7 @@ void ShowcaseLeaderboardController::ApplyCarInfo(const CarData& car) {
         shown->Level = std::to_string(DataModelUtils::GetLevel(*card));
         shown->Rarity = RarityUtils::GetRaritySortingIndex(config->rarity);
         shown->Icon = ResourcesManager::Load<Sprite>("Sprites/{0}", config->imgObject);
+        shown->Brand = ResourcesManager::Load<Sprite>("Sprites/{0}", config->imgBrand);
         context->Cards.Add(shown);
     }
 }

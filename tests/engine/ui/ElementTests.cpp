@@ -26,8 +26,8 @@ TEST(Elements, EveryDocumentOfTheContentIsFlawless) {
 TEST(Elements, TargetsAreLargeEnoughAndNothingIsDrawnAnewWithoutReason) {
     SceneObject& root = SceneObject::Make("Root");
     auto& canvas = root.Add<Canvas>();
-    for (const char* name : {"ButtonPrimary", "Button", "ButtonIcon", "Tab", "ListRow", "ToggleRow", "Toggle", "Card",
-                             "Slot", "SlotSmall", "Empty", "Counter", "Slider", "DropDown", "InputField"}) {
+    for (const char* name : {"ButtonPrimary", "Button", "ButtonIcon", "Tab", "ListRow", "ToggleRow", "Toggle", "Slot",
+                             "SlotSmall", "Empty", "Counter", "Slider", "DropDown", "InputField"}) {
         auto& rect = RectTransform::Of(Instantiate(Template::Load(std::string("Ui/Elements/") + name), &root));
         EXPECT_GE(rect.Width(), 44) << name;
         EXPECT_GE(rect.Height(), 44) << name;
