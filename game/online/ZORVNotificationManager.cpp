@@ -11,6 +11,7 @@
 #include "game/frame/GameDateTime.h"
 #include "game/frame/LocalizationManager.h"
 #include "game/online/OutsideServices.h"
+#include "game/rules/Championships.h"
 #include "game/rules/ConfigurationsExtensions.h"
 #include "game/rules/CrateQuests.h"
 #include "game/rules/CrateSlotsUtils.h"
@@ -49,7 +50,8 @@ std::optional<Due> TaskNewAdded() {
 
 std::optional<Due> TournamentReward() {
     const auto& runs = Profile().ChampionshipSave;
-    if (std::none_of(runs.begin(), runs.end(), [](auto& run) { return run.second.time > 0; })) return std::nullopt;
+    auto isWon = [](auto& run) { return run.second.time > 0 && Championships::ConfigOf(run.first); };
+    if (std::none_of(runs.begin(), runs.end(), isWon)) return std::nullopt;
     return Due{GameDateTime::GetNextDayChampionshipResetTimer(), ""};
 }
 

@@ -95,7 +95,7 @@ int CountNew() {
 
 bool Tidy() {
     bool isTidied = std::erase_if(Profile().ChampionshipSave, [](auto& entry) {
-        return !ConfigOf(entry.first) || (IsOver(entry.second) && entry.second.time <= 0);
+        return ConfigOf(entry.first) && IsOver(entry.second) && entry.second.time <= 0;
     });
     if (isTidied) EventManager::DispatchEvent(EventTypeConstants::UPDATE_SEASON_OR_CHAMPIONSHIP);
     return isTidied;

@@ -31,7 +31,8 @@ List<std::string> OverIn(int slot);                  // ids of the entries whose
 int CountPrizes();                                   // tiles on which one waits
 bool IsNew(const ChampionshipConfig& championship);  // today's: not driven yet, and a car of the player may enter
 int CountNew();
-// Forgets runs of earlier days that were never won, and those that the game no longer knows. True when there were any.
+// Forgets runs of earlier days that were never won. True when there were any. What the configuration doesn't know now,
+// it may know again.
 bool Tidy();
 const List<std::string>& PrizesFor(const ChampionshipConfig& championship, int place);  // resource texts
 void Take(const std::string& id);                                                       // the entry is paid

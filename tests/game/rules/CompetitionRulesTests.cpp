@@ -175,7 +175,8 @@ TEST_F(Competitions, AChampionshipIsPaidAfterItsDay) {
     const int marked = Championships::CountNew();
     EXPECT_TRUE(Championships::Tidy());
     EXPECT_EQ(marked, Championships::CountNew()) << "a lost run of another day hides nothing";
-    EXPECT_TRUE(Profile().ChampionshipSave.empty()) << "never won, or gone from the game";
+    EXPECT_EQ(Profile().ChampionshipSave.size(), 1u) << "never won";
+    EXPECT_TRUE(Profile().ChampionshipSave.contains("999")) << "another configuration may know it again";
 }
 
 TEST_F(Competitions, AClosedChampionshipLeadsToACarThatOpensIt) {
