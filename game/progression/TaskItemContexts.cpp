@@ -11,7 +11,7 @@
 namespace Game {
 
 FIELDS(TaskItemContext, IsEnabledObject, Text, Requirement, Image, Prizes, SlotsCars, Time, Timer, CurrentProgress,
-       IsActiveBtnSelectCarsActive, IsActiveBtnSelectCarsEnactive, IsActiveBtnObtain, IsActiveTimer)
+       CanSelectCars, IsActiveBtnSelectCarsActive, IsActiveBtnSelectCarsEnactive, IsActiveBtnObtain, IsActiveTimer)
 HANDLERS(TaskItemContext, OnClickSelectCars)
 FIELDS(TimeTasksItemContext)
 FIELDS(TimeSlotsTasksItemContext)
@@ -33,6 +33,7 @@ void TaskItemContext::Update() {
     Time = TimeUtils::ToLowString(now.duration);
     Prizes.Clear();
     UpdateTask();
+    CanSelectCars = now.state == State::Idle;
     IsActiveBtnSelectCarsActive = now.state == State::Idle && now.canStart;
     IsActiveBtnSelectCarsEnactive = now.state == State::Idle && !now.canStart;
     IsActiveBtnObtain = now.state == State::Done;

@@ -19,6 +19,7 @@ public:
     Collection<ContractCarItemContext> SlotsCars;
     Property<std::string> Time, Timer;
     Property<float> CurrentProgress;
+    Property<bool> CanSelectCars;  // none are sent yet
     // Which one of its controls the row shows; the second one is for a task that takes more than the free cars.
     Property<bool> IsActiveBtnSelectCarsActive, IsActiveBtnSelectCarsEnactive, IsActiveBtnObtain, IsActiveTimer;
 
