@@ -76,7 +76,7 @@ int GetReward(const TimeTasksConfig& config) {
 
 List<std::string> GetSlots(const TimeSlotsTasksConfig& config) {
     auto active = std::ranges::count_if(Cars(), [](const auto& car) { return car->IsActive; });
-    int count = static_cast<int>(std::ceil(static_cast<float>(active) / 100 * config.slotsPercent));
+    int count = static_cast<int>(std::ceil(static_cast<float>(active) * config.slotsPercent / 100));
     return List<std::string>(count > config.maxSlots ? std::max(config.maxSlots, 0) : std::max(count, 1));
 }
 
