@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <cmath>
+
 #include "engine/draw/Camera.h"
 #include "engine/draw/Window.h"
 #include "engine/input/Input.h"
@@ -368,6 +370,16 @@ TEST(Styling, AVinylGoesWhereTheFingerCarriesItAndToTheOtherSide) {
     tap(behind);
     EXPECT_TRUE(Player::Sees("VinylPad"));
     EXPECT_FALSE(Player::Sees("VinylPad/Held"));
+    const Rect pad = RectTransform::Of(Player::Find("VinylPad")).ScreenRect();
+    for (float turn = 0; turn < 360; turn += 10) {
+        const float angle = turn * DegreesToRadians;
+        Player::Down(pad.Centre() + Vector2(std::cos(angle), std::sin(angle)) * (0.48f * pad.width));
+        EXPECT_TRUE(Player::Sees("VinylPad/Held")) << "at its edge, " << turn;
+        Player::Up();
+    }
+    Player::Down(Vector2(pad.Right(), pad.Top()) - pad.width / 16);
+    EXPECT_FALSE(Player::Sees("VinylPad/Held")) << "beside the round pad";
+    Player::Up();
     Player::Press("StyleDecals/Back");
     Player::Down(behind);
     Player::Wait(0.4f);
