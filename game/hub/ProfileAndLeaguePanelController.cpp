@@ -75,8 +75,10 @@ void ProfileAndLeaguePanelController::UpdateAvatar(const Ptr<Texture>& picture) 
 }
 
 void ProfileAndLeaguePanelController::UpdatePlayerLevel(bool withAni) {
-    ExpAni.Stop();
     int experience = PanelFigures::Held("xp");
+    if (withAni && experience == expGoal && !ExpAni.Done()) return;  // anew it would creep to its end
+    ExpAni.Stop();
+    expGoal = experience;
     if (!withAni) return ShowExperience(experience);
     ExpAni = PanelFigures::CountUp(*this, context->PlayerExp, experience, animationTime,
                                    [this](int value) { ShowExperience(value); });
@@ -92,9 +94,11 @@ void ProfileAndLeaguePanelController::ShowExperience(int experience) {
 // --------------------------------------------------------------------------------------------------------- league
 
 void ProfileAndLeaguePanelController::UpdateLeagueRatingPoints(int rating, bool withAni) {
-    RatingAni.Stop();
     int points = rating < 0 ? PanelFigures::Held("league_rating_points") : rating;
     ShowPathToGlory(points);
+    if (withAni && points == ratingGoal && !RatingAni.Done()) return;
+    RatingAni.Stop();
+    ratingGoal = points;
     if (!withAni) return ShowRating(points);
     RatingAni = PanelFigures::CountUp(*this, context->CurrentLeagueRatingPoints, points, animationTime,
                                       [this](int value) { ShowRating(value); });

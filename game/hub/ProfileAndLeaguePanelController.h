@@ -62,6 +62,7 @@ private:
     Ptr<ProfileAndLeaguePanelContext> context;
     Ptr<LeagueConfig> config, nextConfig;
     Started<> RatingAni, ExpAni;
+    int ratingGoal = 0, expGoal = 0;  // where they end
 };
 
 }  // namespace Game

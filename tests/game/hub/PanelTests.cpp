@@ -130,6 +130,8 @@ TEST_F(PanelTest, LevelAndLeagueFollowTheCountedFigures) {
     Player::Wait(0.3f);
     EXPECT_EQ(Read("Player/Level"), "1");
     EXPECT_EQ(Read("League/Title"), LocalizationManager::Get("league_0"));
+    for (const char* told : {EventTypeConstants::PLAYER_EXP_UPDATED, EventTypeConstants::LEAGUE_RATING_UPDATED})
+        Raise(told);  // once more, when the last icon has landed: that delays no count
     Player::Wait(0.8f);
     EXPECT_EQ(Read("Player/Level"), "2");
     EXPECT_EQ(Read("League/Rating"), "250/300");
