@@ -64,8 +64,10 @@ void CrateStaticItem::UpdateProgress() {
 void CrateStaticItem::ShowCups(bool withAni) {
     if (curCups == data->cups) return UpdateProgress();  // perhaps of another league
     if (!withAni) return TakeCups();
+    if (data->cups == goal && !filling.Done()) return;  // anew it would creep to its end
     StopAllTasks();
-    StartTask(Fill());
+    goal = data->cups;
+    filling = StartTask(Fill());
 }
 
 Task<> CrateStaticItem::Fill() {

@@ -42,7 +42,8 @@ private:
     Task<> Fill();
     Ptr<CrateStaticItemContext> context;
     Ptr<CrateStaticSlotData> data;
-    int curCups = 0;  // shown
+    Started<> filling;
+    int curCups = 0, goal = 0;  // what is shown, and where it goes
 };
 
 // The crate that is cheaper for a while.
