@@ -100,7 +100,9 @@ void ContractCarSelectionController::Initialize(const Ptr<ContractsConfig>& of) 
     Begin(contract ? contract->carIds : List<std::string>(), ContractRules::GetCarsElsewhere(*config));
     context->Icon = LoadPicture(config->icon);
     context->Title = LocalizationManager::Get(config->title);
-    context->Description = LocalizationManager::Get(config->description);
+    context->Description =
+        Format("{0}\n{1}: {2}", LocalizationManager::Get(config->description),
+               LocalizationManager::Get("contract_per_point"), ContractRules::GetLoot(*config).Amount);
     context->RequiredTitle = LocalizationManager::Get("contract_per_hour");
     context->IsRunning = contract != nullptr;
 }
