@@ -70,11 +70,10 @@ void HubTour::OnDisabled() {
 }
 
 Task<> HubTour::Play() {
-    constexpr float Pause = 0.5f;
     std::vector<Step> steps = Steps();
     for (size_t i = 0; i < steps.size() && i < panels.size(); ++i) {
         if (steps[i].isThere && !steps[i].isThere()) continue;
-        co_await Seconds(Pause);
+        if (steps[i].pause > 0) co_await Seconds(steps[i].pause);
         Object().MoveToLast();
         co_await Fade(panels[i], true);
         isPressed = false;
@@ -120,9 +119,9 @@ std::vector<HubTour::Step> MapTutorial::Steps() {
         UiController::Instance()->StartTask(CarUtils::CheckForClaimCars());
         co_return;
     };
-    return {{.go = market},
+    return {{.go = market, .pause = Pause},
             {.isThere = [] { return static_cast<bool>(OpenCrateSlot()); }, .go = [this] { return OpenCrate(); }},
-            {.go = cars},
+            {.go = cars, .pause = Pause},
             {.isThere = CarUtils::CanClaimCars, .go = claim}};
 }
 
@@ -142,7 +141,7 @@ std::vector<HubTour::Step> MapTutorial2::Steps() {
         RaceStarter::Start(RaceOrigin::CrowdRaces, RaceStarter::Rivals::Kept);
         co_return;
     };
-    return {{.go = map}, {}, {.go = race}};
+    return {{.go = map, .pause = Pause}, {}, {.go = race, .pause = Pause}};
 }
 
 void MapTutorial2::ShowOwnCar() {

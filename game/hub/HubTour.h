@@ -27,9 +27,12 @@ protected:
     struct Step {
         std::function<bool()> isThere;  // none: always
         std::function<Task<>()> go;     // none: it only explains
+        float pause = 0;                // seconds before it comes
     };
     virtual std::vector<Step> Steps() { return {}; }
     Task<> OpenCrate();
+
+    static constexpr float Pause = 0.5f;
 
 private:
     Task<> Play();
