@@ -9,12 +9,12 @@
 
 namespace Game {
 
-FIELDS(TachometerController, currentGearText, currentSpeedText, tachometerArrow, revs)
+FIELDS(TachometerController, currentGearText, currentSpeedText, tachometerArrow, revs, rpmAngles)
 
 // The panel comes up while the car is on its way: no empty dial, no needle that has yet to climb.
 void TachometerController::OnEnabled() {
     if (!player) return;
-    if (rpmArrowAngleAnimated == rpmAngles[0][0]) rpmArrowAngleAnimated = WantedAngle();
+    if (rpmArrowAngleAnimated == rpmAngles[0].min) rpmArrowAngleAnimated = WantedAngle();
     OnFrame();
 }
 
@@ -36,7 +36,7 @@ float TachometerController::WantedAngle() {
     else
         minSpeedFuture = speed;
     minSpeedCurrent = std::min(minSpeedCurrent, gear.MinSpeed);
-    auto [low, high] = rpmAngles[static_cast<size_t>(player->currentGearIndex)];
+    auto [low, high] = rpmAngles[player->currentGearIndex];
     return Lerp(low, high, InverseLerp(minSpeedCurrent, gear.MaxSpeed, speed));
 }
 
@@ -44,7 +44,7 @@ void TachometerController::MoveNeedle() {
     constexpr float QuickestFall = 0.03f, Shake = 2, ShakeSpeed = 20;
     const Gear& gear = player->CurrentGear();
     const float speed = player->Speed(), wanted = WantedAngle();
-    const float high = rpmAngles[static_cast<size_t>(player->currentGearIndex)][1];
+    const float high = rpmAngles[player->currentGearIndex].max;
     if (wanted == high) {  // it trembles at the top
         rpmArrowAngleAnimated = Lerp(wanted + Shake, wanted - Shake, Ease::SineInOut(rpmDragArrowAngleAnimatedTime));
         rpmDragArrowAngleAnimatedTime += Time::Delta() * ShakeSpeed;

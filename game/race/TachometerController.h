@@ -1,7 +1,5 @@
 #pragma once
 
-#include <array>
-
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "game/Game.h"
@@ -19,11 +17,11 @@ public:
     Ref<Image> revs;                   // filled up to the needle, when there is one
     Ref<CarControl> player;
     // Where it stands in each gear, degrees: at its lowest and at its highest speed.
-    static constexpr std::array<std::array<float, 2>, 7> rpmAngles{
-        {{80, 250}, {140, 250}, {155, 250}, {170, 250}, {180, 250}, {190, 250}, {200, 250}}};
+    List<Range> rpmAngles{{80, 250}, {140, 250}, {155, 250}, {170, 250}, {180, 250}, {190, 250}, {200, 250}};
 
     float Angle() const { return rpmArrowAngleAnimated; }              // of the needle, degrees
     void ContinueFrom(float angle) { rpmArrowAngleAnimated = angle; }  // of the needle, degrees
+    void OnCreated() override { rpmArrowAngleAnimated = rpmAngles[0].min; }
     void OnEnabled() override;
     void OnFrame() override;
     TYPE_OF(TachometerController, Component)
@@ -32,7 +30,7 @@ private:
     float WantedAngle();
     void MoveNeedle();
     float minSpeedFuture = 0, minSpeedCurrent = 0;
-    float rpmArrowAngleAnimated = rpmAngles[0][0];
+    float rpmArrowAngleAnimated = 0;
     float rpmDragArrowAngleAnimatedTime = 0;
 };
 
