@@ -16,8 +16,8 @@
 namespace Game {
 
 FIELDS(RanksInfoDialogContext, IsTour, CarImage, CarName, RankText, CurrentPoints, TourTitle, TourTimer, NeedWinsInfo,
-       Ranks)
-FIELDS(RanksInfoDialogController, scroller)
+       AdditionalRating, Ranks)
+FIELDS(RanksInfoDialogController, scroller, speedProgressAnimation)
 HANDLERS(RanksInfoDialogController, ShowTour)
 
 static std::string DayText(DateTime utc) {
@@ -70,6 +70,7 @@ void RanksInfoDialogController::Fill() {
     const RankRules::Rank& next = RankRules::Next(points);
     context->RankText = std::to_string(RankRules::Reached(points).index);
     context->CurrentPoints = std::to_string(points);
+    context->AdditionalRating = Format("{0:+}", SeriesUtils::GetAdditionalRatingPoints(carData->Model));
     context->NeedWinsInfo = points >= ranks.back()->racingPointsMin ? LocalizationManager::Get("tour_wins_max")
                             : wins > 0 ? Format("{0} {1}", LocalizationManager::Get("tour_wins_info"), wins)
                                        : "";
@@ -106,7 +107,7 @@ Task<> RanksInfoDialogController::ScrollToNext() {
 
 // One after another, the quicker the farther a rank lies behind.
 Task<> RanksInfoDialogController::FillBars() {
-    constexpr float Pause = 0.15f, Speed = 4;  // seconds, and bars in one
+    constexpr float Pause = 0.15f;  // seconds
     const int points = Points(), next = RankRules::Next(points).index;
     for (auto& item : context->Ranks) item->Progress = 0;
     co_await Seconds(Pause);
@@ -117,7 +118,7 @@ Task<> RanksInfoDialogController::FillBars() {
         const int behind = next - rank.index;
         const float times = full < 1 ? (full > 0.5f ? 0.5f : 0.25f) : behind > 3 ? 5.f : behind > 1 ? 3.f : 1.f;
         std::function<void(float)> show = [=, this](float part) { context->Ranks[i]->Progress = part * full; };
-        co_await CoroutineUtils::DoWithUpdate(full / (Speed * times), show);
+        co_await CoroutineUtils::DoWithUpdate(full / (speedProgressAnimation * times), show);
     }
 }
 

@@ -14,7 +14,8 @@ public:
     Property<Ptr<Texture>> CarImage;
     Property<std::string> CarName, RankText, CurrentPoints;
     Property<std::string> TourTitle, TourTimer, NeedWinsInfo;
-    Collection<MilestoneContext> Ranks;  // all but the first, which has no prize
+    Property<std::string> AdditionalRating;  // "+1", for a win
+    Collection<MilestoneContext> Ranks;      // all but the first, which has no prize
     TYPE_OF(RanksInfoDialogContext, Context)
 };
 
@@ -23,6 +24,7 @@ public:
 class RanksInfoDialogController : public DialogController {
 public:
     Ref<ScrollView> scroller;
+    float speedProgressAnimation = 4;  // of the tour's bars: so many fill in a second
     void Initialize(const Ptr<CarData>& car);
     void ShowTour(bool isShown);
     void OnEnabled() override;
