@@ -85,6 +85,7 @@ void RanksInfoDialogController::Fill() {
         item.Points = std::to_string(rank.racingPointsMin);
         if (filling.Done()) item.Progress = RankRules::GetProgress(rank, points);
         item.IsNext = &rank == &next && points < rank.racingPointsMin;
+        item.IsHere = &rank == &RankRules::Next(std::max(points - 1, 0));  // one that is just reached, too
         item.IsClaimed = RankRules::IsClaimed(*carData, rank);
         item.CanClaim = RankRules::CanClaim(*carData, rank, points);
         item.Claimed = [this, i] { Claim(i); };

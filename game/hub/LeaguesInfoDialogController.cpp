@@ -79,6 +79,7 @@ void LeaguesInfoDialogController::FillPath() {
         item.Points = std::to_string(steps[i]->points);
         item.Progress = PathToGlory::GetProgress(i, rating);
         item.IsNext = i == next && rating < steps[i]->points;
+        item.IsHere = i == next;
         item.IsClaimed = PathToGlory::IsClaimed(i);
         item.CanClaim = PathToGlory::CanClaim(i);
         item.Claimed = [this, i] { Claim(i); };

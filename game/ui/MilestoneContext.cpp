@@ -5,7 +5,8 @@
 
 namespace Game {
 
-FIELDS(MilestoneContext, Title, Points, IsLeague, Progress, Prize, PrizeVip, HasVip, CanClaim, IsClaimed, IsNext)
+FIELDS(MilestoneContext, Title, Points, IsLeague, Progress, Prize, PrizeVip, HasVip, CanClaim, IsClaimed, IsNext,
+       IsHere)
 HANDLERS(MilestoneContext, OnClaim)
 
 static Ptr<ResourceContext> Picture(const std::string& prize) {

@@ -16,6 +16,7 @@ public:
     Property<Ptr<ResourceContext>> Prize, PrizeVip;
     Property<bool> HasVip;  // the second one shows
     Property<bool> CanClaim, IsClaimed, IsNext;
+    Property<bool> IsHere;          // the player's mark stands in its bar
     std::function<void()> Claimed;  // asks for the prize; whoever owns the list refreshes it
     void OnClaim() {
         if (CanClaim && Claimed) Claimed();
