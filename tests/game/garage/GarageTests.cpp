@@ -188,7 +188,7 @@ TEST_F(Garage, ACardAboveItsSlotWaitsForSilver) {
     Enter();
     OpenSlot("Nitro");
     EXPECT_FALSE(Player::Sees("Chosen/RaiseSlot")) << "its first steps are free, and taken with the others";
-    Player::Press("RaiseAndInstall");
+    Player::Press("RaiseAndInstallOff");
     EXPECT_TRUE(Player::Sees("SilverAlert"));
     EXPECT_FALSE(IsHeard("UI/2928")) << "nothing is better yet";
     EXPECT_EQ(Car().UpgradeCards[1], "");
