@@ -18,7 +18,7 @@ constexpr float SlippingGrip = 0.1f;  // share of the way that spinning wheels b
 
 // How much of the slip is left, 1 to 0.
 float SlipLeft(const CarControl& control, float slipTime) {
-    return control.startSlipTime > 0 ? slipTime / control.startSlipTime : 0;
+    return control.startSlipTime > 0 ? Clamp01(slipTime / control.startSlipTime) : 0;
 }
 
 }  // namespace
