@@ -2,7 +2,6 @@
 
 #include "engine/core/Time.h"
 #include "game/camera/OrbitCamera.h"
-#include "game/frame/CoroutineUtils.h"
 #include "game/frame/EventManager.h"
 #include "game/presentation/ScreenOverlay2.h"
 
@@ -30,19 +29,23 @@ void MenuCamera::SetTarget(SceneObject& car, Vector3 size) {
 }
 
 Task<> MenuCamera::Switch(bool toFlight) {
-    constexpr float Fade = 0.1f;  // seconds
     isBusy = true;
-    std::function<void(float)> cover = [this](float passed) { Cover(passed); };
-    co_await CoroutineUtils::DoWithUpdate(Fade, cover);
-    SetFlight(toFlight);
-    if (auto* orbit = Find<OrbitCamera>(); orbit && !toFlight) orbit->RotateToTypeId("default", false, true);
-    std::function<void(float)> uncover = [this](float passed) { Cover(1 - passed); };
-    co_await CoroutineUtils::DoWithUpdate(Fade, uncover);
+    if (isSequence != toFlight) {
+        co_await Fade(1);
+        SetFlight(toFlight);
+        if (auto* orbit = Find<OrbitCamera>(); orbit && !toFlight) orbit->RotateToTypeId("default", false, true);
+    }
+    co_await Fade(0);
     isBusy = false;
 }
 
-void MenuCamera::Cover(float share) {
-    if (auto* cover = Find<ScreenOverlay2>()) cover->intensity = share;
+// On from where another one was stopped.
+Task<> MenuCamera::Fade(float to) {
+    constexpr float Speed = 10;  // a second
+    for (Ref<ScreenOverlay2> cover = Find<ScreenOverlay2>(); cover && cover->intensity != to;) {
+        co_await NextFrame();
+        cover->intensity = MoveTowards(cover->intensity, to, Speed * Time::Delta());
+    }
 }
 
 void MenuCamera::SetFlight(bool on) {
@@ -53,7 +56,7 @@ void MenuCamera::SetFlight(bool on) {
 
 void MenuCamera::OnDisabled() {
     if (isSequence) SetFlight(false);
-    Cover(0);
+    if (auto* cover = Find<ScreenOverlay2>()) cover->intensity = 0;
     isBusy = false;
     holdSequenceTimer = 0;
 }

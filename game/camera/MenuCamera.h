@@ -20,8 +20,8 @@ public:
 
 private:
     Task<> Switch(bool toFlight);
+    Task<> Fade(float to);
     void SetFlight(bool on);
-    void Cover(float share);
     Ref<MainMenuCameraPathManager> flight;
     float holdSequenceTimer = 0;  // seconds without a touch
     bool isBusy = false;          // a fade is running
