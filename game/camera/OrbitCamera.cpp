@@ -127,9 +127,10 @@ void OrbitCamera::Touch() { isInput = true; }
 void OrbitCamera::Turn(Vector2 canvasUnits) {
     Touch();
     if (canvasUnits.x != 0) rotateDir = Sign(canvasUnits.x);
-    if (currentSettings.allowUserRotation) desired.yaw += canvasUnits.x * DegreesPerUnit;
-    bool isLevel = std::abs(canvasUnits.x) > std::abs(canvasUnits.y);
-    if (currentSettings.allowUserHeight && !isLevel) desired.pitch -= canvasUnits.y * DegreesPerUnit;
+    if (!currentSettings.allowUserRotation) canvasUnits.x = 0;
+    if (!currentSettings.allowUserHeight || std::abs(canvasUnits.x) > std::abs(canvasUnits.y)) canvasUnits.y = 0;
+    desired.yaw += canvasUnits.x * DegreesPerUnit;
+    desired.pitch -= canvasUnits.y * DegreesPerUnit;
 }
 
 void OrbitCamera::Pinch(float factor) {
