@@ -1,5 +1,7 @@
 #include "game/camera/MenuCamera.h"
 
+#include <utility>
+
 #include "engine/core/Time.h"
 #include "game/camera/OrbitCamera.h"
 #include "game/frame/EventManager.h"
@@ -12,7 +14,7 @@ FIELDS(MenuCamera, sequenceDelay)
 void MenuCamera::OnFrame() {
     const auto* orbit = Find<OrbitCamera>();
     const bool isTouched = orbit && orbit->IsTouched();
-    holdSequenceTimer = isTouched ? 0 : holdSequenceTimer + Time::Delta();
+    holdSequenceTimer = isTouched || !allowSequence ? 0 : holdSequenceTimer + Time::Delta();
     if (isBusy || (isSequence ? !isTouched : holdSequenceTimer <= sequenceDelay)) return;
     if (!isSequence) flight = Scenes::FindFirst<MainMenuCameraPathManager>();
     if (flight) StartTask(Switch(!isSequence));
@@ -22,7 +24,16 @@ void MenuCamera::SetTarget(SceneObject& car, Vector3 size) {
     auto& orbit = Object().Get<OrbitCamera>();
     orbit.Show(car, size);
     orbit.Level();
+    allowSequence = true;
     holdSequenceTimer = 0;
+    Land();
+}
+
+void MenuCamera::AllowSequenceSwitch(bool value) {
+    if (std::exchange(allowSequence, value) != value) Land();
+}
+
+void MenuCamera::Land() {
     if (!IsFlying()) return;
     StopAllTasks();
     StartTask(Switch(false));

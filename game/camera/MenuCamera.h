@@ -13,6 +13,7 @@ public:
     bool isSequence = false;                                // the flight has the view
     bool IsFlying() const { return isSequence || isBusy; }  // or it comes or goes
     void SetTarget(SceneObject& car, Vector3 size);         // metres; ends the flight
+    void AllowSequenceSwitch(bool value);                   // false: no flight, until another car is shown
 
     void OnFrame() override;
     void OnDisabled() override;
@@ -21,10 +22,12 @@ public:
 private:
     Task<> Switch(bool toFlight);
     Task<> Fade(float to);
+    void Land();
     void SetFlight(bool on);
     Ref<MainMenuCameraPathManager> flight;
     float holdSequenceTimer = 0;  // seconds without a touch
     bool isBusy = false;          // a fade is running
+    bool allowSequence = true;
 };
 
 }  // namespace Game

@@ -305,6 +305,13 @@ TEST(Hub, AFlightRoundTheCarLastsUntilTheStageIsTouched) {
     EXPECT_TRUE(cutsTo(false)) << "another car is shown";
 
     ASSERT_TRUE(cutsTo(true));
+    view.AllowSequenceSwitch(false);
+    EXPECT_TRUE(cutsTo(false));
+    GameRun::Wait(2 * view.sequenceDelay + 1);
+    EXPECT_FALSE(view.IsFlying());
+    view.AllowSequenceSwitch(true);
+
+    ASSERT_TRUE(cutsTo(true));
     GameRun::Wait(0.3f);
     Player::Down("Map/Stage");
     Player::Up();
