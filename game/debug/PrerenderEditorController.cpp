@@ -71,10 +71,13 @@ void PrerenderEditorController::RespawnAdditionalObjects(const PrerenderSpawnerD
 }
 
 void PrerenderEditorController::UpdateCamera(const PrerenderSpawnerData& setup) {
+    auto* flying = prerender->camera->Object().Find<FirstPersonCamera>();
+    if (flying) flying->SetEnabled(false);  // it goes on from the new place
     prerender->Use(setup);
     prerender->UpdateCamera();
-    if (auto* flying = prerender->camera->Object().Find<FirstPersonCamera>())
-        flying->rotationZ = setup.cameraRotation.z;
+    if (!flying) return;
+    flying->rotationZ = setup.cameraRotation.z;
+    flying->SetEnabled(true);
 }
 
 void PrerenderEditorController::UpdateData(PrerenderSpawnerData& setup) const {
