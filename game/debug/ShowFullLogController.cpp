@@ -20,7 +20,7 @@ ShowFullLogItemContext::ShowFullLogItemContext(const ConsoleLog& line)
     : LogType(line.LogType),
       Text(Format("<color=orange><b>></b></color> <color={0}><b>[{1}]</b></color> {2}",
                   Colours[static_cast<size_t>(line.LogType)], EnumToText(line.LogType), line.Text)),
-      Date(line.Date == DateTime() ? "" : Format("[{0:HH:mm:ss}]", line.Date)),
+      Date(line.Text == Separator.Text ? "" : Format("[{0:HH:mm:ss}]", line.Date)),
       IsSeparator(line.Text == Separator.Text) {}
 
 void ShowFullLogController::Initialize() {
