@@ -72,7 +72,7 @@ void PrerenderPanelController::OnSpawn() {
         if (bots.Count() + 1 < setup.transforms.Count()) bots.push_back(bot->id);
     Ptr<CarData> player = UserProfileExtensions::GetActiveCar(User());
     editor->SpawnObjects(*RaceGenerators::GenerateDebugRace("", player, bots), setup);
-    editor->UpdateCamera(setup);
+    if (parts->Index() == 0) editor->UpdateCamera(setup);  // who edits a car may have flown up to it
     editor->prerender->camera->shift = BesideThePanel;
 }
 
