@@ -44,6 +44,7 @@ void ChartboostManager::Hear(AdsType type, AdKit::Notice notice, const std::stri
         case AdKit::Notice::Fault: Answer(ErrorNativeException); break;
         case AdKit::Notice::Closed:
             Answer(type == AdsType::Interstitial || resultRewardVideo ? Complete : ErrorPlayVideo);
+            if (autoCacheVideoAds) ToCacheAd(type);
             break;
     }
 }

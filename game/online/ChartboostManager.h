@@ -13,6 +13,7 @@ public:
     bool IsPlaying() const override { return isPlaying; }
     void Show(AdsType type, std::function<void(AdsCallbackEventType)> answer) override;
     void ToCacheAd(AdsType type) override;
+    bool autoCacheVideoAds = true;  // another one as soon as one was shown
 
 private:
     void Hear(AdsType type, AdKit::Notice notice, const std::string& message);

@@ -96,4 +96,7 @@ TEST(AdNetworks, TheOtherOneTellsTheFirstOutcomeOnly) {
         };
         EXPECT_EQ(Shown(network, one.type, tell), one.outcome);
     }
+    kit->Calls();
+    kit->tell(Between, Closed, "");
+    EXPECT_EQ(kit->Calls(), "fetch Interstitial ") << "for the next time";
 }
