@@ -24,8 +24,9 @@ static void OnFBAuthHandler(const OutsideAccount& account) {
     bool changed = accounts.FacebookId != account.id;
     accounts.FacebookId = account.id;
     accounts.FacebookNickname = account.nickname;
-    GameSocialAccountUtils::UpdateGuestNickname(Profile());
+    // Who isn't signed in to the game services doesn't keep it, and keeps his own name.
     if (changed) EventManager::DispatchEvent(EventTypeConstants::SOCIAL_ACCOUNT_CHANGED);
+    GameSocialAccountUtils::UpdateGuestNickname(Profile());
     UserRequestInfo(account.id, {}, {});
 }
 

@@ -54,6 +54,8 @@ TEST_F(ServiceDialogs, AnAccountBringsItsNameUntilItIsLeft) {
     EXPECT_TRUE(Player::Sees("Account/LogIn"));
     EXPECT_TRUE(Player::Find("Account/Nickname").Get<InputField>().interactable);
     EXPECT_EQ(Profile().SocialAccounts.GPGsId, "");
+    Player::Press("Account/Link");
+    EXPECT_EQ(Profile().Nickname, "FirstAccount") << "the second account counts beside the first one only";
 }
 
 TEST_F(ServiceDialogs, TheClockDialogWaitsForThePlayersReturn) {
