@@ -47,10 +47,12 @@ constexpr EventPattern Names[] = {
 // What each service calls a purchase and its values.
 struct Purchase {
     const char *event, *currency, *revenue, *quantity;
+    bool isWhole = false;  // it also takes where in the shop that was, and which offer
 };
 Purchase PurchaseOf(const std::string& service) {
     if (service == "DevToDev") return {"purchase", "currency", "revenue", "quantity"};
-    if (service == "Facebook") return {"FacebookInAppEvents.PURCHASE", "af_currency", "af_revenue", "af_quantity"};
+    if (service == "Facebook")
+        return {"FacebookInAppEvents.PURCHASE", "af_currency", "af_revenue", "af_quantity", true};
     return {"af_purchase", "af_currency", "af_revenue", "af_quantity"};
 }
 
@@ -86,9 +88,11 @@ void AnalyticsManager::OnLogApp(const LogAppBasicEvent& event) {
 void AnalyticsManager::OnPurchase(const LogAppPurchaseEvent& event) {
     for (auto& service : OutsideServices::Statistics) {
         Purchase names = PurchaseOf(service->name);
-        service->Tell(names.event, {{names.currency, event.Currency},
-                                    {names.revenue, ToText(Borrow(event.PriceAmoun))},
-                                    {names.quantity, Extensions::Find(event.Parameters, std::string("packagename"))}});
+        LogAppParameters told = names.isWhole ? event.Parameters : LogAppParameters();
+        told[names.currency] = event.Currency;
+        told[names.revenue] = ToText(Borrow(event.PriceAmoun));
+        told[names.quantity] = Extensions::Find(event.Parameters, std::string("packagename"));
+        service->Tell(names.event, told);
     }
 }
 

@@ -1,4 +1,4 @@
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
 #include "engine/scene/Loop.h"
 #include "engine/scene/Scene.h"
@@ -75,9 +75,10 @@ TEST_F(Statistics, EveryEventHasItsName) {
 }
 
 TEST_F(Statistics, EachServiceCallsAPurchaseByItsOwnName) {
-    EventManager::DispatchEvent(LogAppPurchaseEvent(4.99f, "EUR", {{"packagename", "pack"}}));
+    EventManager::DispatchEvent(LogAppPurchaseEvent(4.99f, "EUR", {{"packagename", "pack"}, {"id", "one"}}));
     EXPECT_EQ(first->told, "af_purchase af_currency=EUR af_quantity=pack af_revenue=4.99\n");
     EXPECT_EQ(second->told, "purchase currency=EUR quantity=pack revenue=4.99\n");
+    EXPECT_THAT(third->told, testing::HasSubstr("id=one packagename=pack"));
 }
 
 TEST_F(Statistics, SeveralLevelsAtOnceAreToldOnce) {
