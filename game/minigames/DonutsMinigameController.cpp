@@ -13,6 +13,7 @@ FIELDS(DonutsMinigameController, drift1Point, drift2Points, donutsCamera, curves
 
 void DonutsMinigameController::Initialize(const Ptr<CarData>& carData, const DonutsData& data) {
     DestroyCar();
+    if (Phase() == RacePhase::Steady) SetPhase(RacePhase::Init);  // it is told again, to another car
     donutsData = data;
     description = {.Origin = RaceOrigin::Donuts, .Members = {New<RaceMember>(RaceMemberType::Player, carData)}};
     trackTime = 0;

@@ -5,6 +5,7 @@
 #include "engine/input/Input.h"
 #include "engine/input/Keys.h"
 #include "engine/scene/Loop.h"
+#include "engine/sound/AudioSource.h"
 #include "game/data/GlobalData.h"
 #include "game/frame/LocalizationManager.h"
 #include "game/frame/SettingsManager.h"
@@ -104,6 +105,17 @@ TEST_F(DonutsTest, WaitForWhoWentAwayBeforeTheyBegan) {
     Input::Inject({.kind = InputEvent::Kind::Hide});
     EXPECT_TRUE(GameRun::Until([] { return Player::Sees("Pause/Resume"); }, 5));
     Input::Inject({.kind = InputEvent::Kind::Show});
+}
+
+TEST_F(DonutsTest, AreHeardAlsoWhenTheirCarIsBuiltAnewWhileItWaits) {
+    UiController::Instance()->ShowScreen(ScreenType::Donuts);
+    ASSERT_TRUE(GameRun::Until([] { return UiController::Instance()->GetCurrentScreen()->IsInit(); }));
+    for (bool on : {false, true}) UiController::Instance()->GetCurrentScreen()->SetEnabled(on);
+    GameRun::Wait(0.5f);
+    float loudest = 0;
+    for (auto* source : Run().Player()->sceneObject->FindAll<AudioSource>())
+        loudest = std::max(loudest, source->volume);
+    EXPECT_EQ(loudest, 1);
 }
 
 // From the hub to the prize and back to the challenges.
