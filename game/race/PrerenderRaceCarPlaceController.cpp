@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "engine/files/JsonFile.h"
+#include "game/car/CarLights.h"
 #include "game/car/MapMenuCarPlaceController.h"
 #include "game/car/TrajectoryController.h"
 #include "game/frame/CacheManager.h"
@@ -36,6 +37,9 @@ Task<> PrerenderRaceCarPlaceController::Shot(Ptr<RaceData> race) {
     SpawnCars(*race);
     UpdatePositions();
     co_await NextFrame();  // wheels and lights take their place
+    // Lamps shine as the main camera sees them. Any earlier, a flight through the menu would have moved this one.
+    camera->Object().tag = "MainCamera";
+    for (auto& car : cars) car->sceneObject->Get<CarLights>().OnFrame();
     CacheManager::AddObject(ScreenshotKey, ScreenshotUtils::GetImage(camera));
     camera->Object().SetActive(false);
 }
