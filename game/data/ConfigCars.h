@@ -32,7 +32,6 @@ struct CarConfig {
     List<float> mass, traction, gearbox, control, nitroGeneration, collision;
     // Skills: power at level 1, power at the top level, price at level 1, price at the top level.
     List<float> power, maxNitroPower, weight, gearboxTime, grip;
-    float nitroRestoreSpeed = 0;
     float mainGear = 0, gear1 = 0, gear2 = 0, gear3 = 0, gear4 = 0, gear5 = 0, gear6 = 0, gear7 = 0;
     float maxSteering = 0, maxBreaking = 0, stepBreaking = 0;
     float wheelRadius = 0;
@@ -51,6 +50,7 @@ struct CarConfig {
     List<int> slotsUnlockPrice;
     int baseStyle = 0;                       // style points before any vinyl
     int n = 0, block = 0, maxNitroTime = 0;  // without effect
+    float nitroRestoreSpeed = 0;             // without effect: nitroGeneration tells it
 
     CarWheelInfo GetWheelInfo() const;                      // throws on fewer than five entries
     List<float> GetSkillInfo(const std::string& id) const;  // the row of a "skill_..." id, else empty

@@ -47,7 +47,8 @@ struct ChampionshipConfig {
     int id = 0;
     int slot = 0;
     int day = 0;  // of the rotation; 0 or less = every day
-    std::string img, title, titleRaceType, titleCarRarity, titleCarClass;
+    std::string img, title, titleRaceType;
+    std::string titleCarRarity, titleCarClass;                                 // without effect
     List<std::string> carClass, carRarity, partRarity, partBrands, carModels;  // who may enter; empty = any
     int cogMin = 0, cogMax = 0;
     std::string raceType;
@@ -80,7 +81,7 @@ struct SeriesBotsConfig {
     TYPE(SeriesBotsConfig)
 };
 
-struct SeriesMissionsConfig {
+struct SeriesMissionsConfig {  // without effect, like the next one
     int chapter = 0;
     int n = 0;                                                                   // within the chapter
     std::string racePrize, timestrialPrize, dragPrize, driftPrize, donutsPrize;  // resource texts

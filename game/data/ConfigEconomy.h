@@ -43,9 +43,9 @@ struct BankConfig {
     std::string mainPrize;
     List<std::string> otherPrizes;
     bool isActive = false;
-    bool isOneTimeOffer = false, isPack = false;
-    std::string desc;  // text key
-    std::string image, background;
+    bool isOneTimeOffer = false;
+    bool isPack = false;  // without effect, like all below
+    std::string desc, image, background;
     TYPE(BankConfig)
 };
 
@@ -74,7 +74,7 @@ struct LeagueCratesConfig {
     int timeToUnlock = 0;  // seconds
     int cardsTotalAmount = 0;
     int maxSlots = 0;
-    List<std::string> loot;
+    List<std::string> loot;           // without effect
     int money = 0;                    // silver
     int price = 0;                    // gold
     int cupsToOpen = 0;               // league points that earn one
@@ -87,7 +87,7 @@ struct LeagueCratesConfig {
 };
 
 struct LeagueCratesQueueConfig {
-    int n = 0;
+    int n = 0;  // without effect: the list's order counts
     std::string type;
     bool period = false;  // on every pass through the queue, else once in a profile
     TYPE(LeagueCratesQueueConfig)

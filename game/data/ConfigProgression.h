@@ -28,7 +28,8 @@ struct AchievementsConfig {
     int index = 0;
     float counterMax = 0;
     List<std::string> prize;
-    std::string title, description, progress;  // text keys
+    std::string title, description;  // text keys
+    std::string progress;            // without effect
     std::string image;
     TYPE(AchievementsConfig)
 };
@@ -42,7 +43,7 @@ struct ContractsConfig {
     TYPE(ContractsConfig)
 };
 
-struct DailyRewardConfig {
+struct DailyRewardConfig {  // without effect
     int id = 0;
     List<std::string> prizes;
     TYPE(DailyRewardConfig)

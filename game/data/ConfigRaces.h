@@ -81,7 +81,7 @@ struct RivalConfig {
 struct CareerConfig {  // a scripted race
     int number = 0;
     std::string title, text;
-    std::string icon;
+    std::string icon;                      // without effect: rivals have their own
     float startTime = 0;                   // of the player
     std::string rival1, rival1Trajectory;  // bot id (none: no rival) and lane
     List<float> rival1Params;

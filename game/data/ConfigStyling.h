@@ -30,7 +30,7 @@ struct VinylConfig {
     std::string category;  // name of a VinylCategory
     std::string wrap;
     std::string textureName;
-    int price = 0;
+    int price = 0;  // without effect
     int style = 0;  // style points
     TYPE(VinylConfig)
 };

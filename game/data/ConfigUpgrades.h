@@ -17,7 +17,7 @@ struct CarUpgradeConfig {
     TYPE(CarUpgradeConfig)
 };
 
-struct CarUpgradeStagesConfig {
+struct CarUpgradeStagesConfig {  // without effect
     int stage = 0;
     int amount = 0;  // items of the stage, 0..6
     std::string carId;
