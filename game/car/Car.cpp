@@ -2,13 +2,13 @@
 
 #include <algorithm>
 
-#include "engine/core/Log.h"
 #include "engine/core/TextTools.h"
 #include "engine/draw/Model.h"
 #include "engine/physics/Collider.h"
 #include "game/car/CarShell.h"
 #include "game/data/Config.h"
 #include "game/data/GlobalData.h"
+#include "game/frame/CacheManager.h"
 #include "game/frame/Console.h"
 #include "game/frame/GeometryUtils.h"
 #include "game/frame/Layers.h"
@@ -22,8 +22,9 @@ namespace Game {
 namespace {
 
 Ptr<Model> GetFromCache(const std::string& path) {
+    const bool isKnown = CacheManager::ContainsKey(path);
     Ptr<Model> model = ResourcesManager::LoadCache<Model>(path);
-    if (!model) Console::Error("<color=#CC2222>File \"<b>" + path + "</b>\" not found.</color>");
+    if (!model && !isKnown) Console::Error("<color=#CC2222>File \"<b>" + path + "</b>\" not found.</color>");
     return model;
 }
 Ptr<Model> CarModel(const CarData& car) {
@@ -253,7 +254,7 @@ void Car::ApplyLayers(int mainLayer) {
 
 void Car::CreateColliders() {
     using enum CarElementType;
-    if (!FindElement(collider)) Log::Warning("Car element \"collider\" not found!");
+    if (!FindElement(collider)) Console::Warning("Car element \"collider\" not found!");
     for (CarElementType type : {collider, collider_lightF, collider_lightR}) {
         CarElement* element = FindElement(type);
         if (!element || !element->GetMesh()) continue;

@@ -1,10 +1,13 @@
 #include "game/car/CubemapRender.h"
 
+#include <utility>
+
 #include "engine/draw/Environment.h"
 #include "engine/draw/Window.h"
 #include "game/car/Car.h"
 #include "game/car/RaceRun.h"
 #include "game/data/GlobalData.h"
+#include "game/frame/Console.h"
 #include "game/frame/EventManager.h"
 #include "game/frame/Layers.h"
 #include "game/frame/SettingsManager.h"
@@ -44,8 +47,9 @@ void CubemapRender::OnLateFrame() {
     // The first time all at once, or cars would be black for a moment.
     cubemap->Draw(player->sceneObject->Position() + Up * Middle, view, Near, farClipPlane,
                   isFilled ? 1u << updateNum : RenderCube::AllFaces);
-    if (!isFilled) Environment::SetDrawnReflection(cubemap);
-    isFilled = true;
+    if (std::exchange(isFilled, true)) return;
+    Environment::SetDrawnReflection(cubemap);
+    Console::Log("Reflections are drawn from the road now");
 }
 
 }  // namespace Game

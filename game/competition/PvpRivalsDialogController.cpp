@@ -5,6 +5,7 @@
 #include "game/competition/LeaderboardRow.h"
 #include "game/data/GlobalData.h"
 #include "game/data/Rarity.h"
+#include "game/frame/Console.h"
 #include "game/frame/EventManager.h"
 #include "game/frame/GameDateTime.h"
 #include "game/frame/LocalizationManager.h"
@@ -32,6 +33,7 @@ HANDLERS(PvpRivalsDialogController, OnClickRefresh)
 
 void PvpRivalItemContext::Initialize(const Ptr<PvpSlot>& of) {
     slot = of;
+    if (!slot) return Console::Log("[PvpRivalItemController] PvpSlot == null");
     UpdatePlayer();
     UpdateCar();
     UpdateTypeAndRate();
@@ -47,7 +49,7 @@ void PvpRivalItemContext::UpdatePlayer() {
 
 void PvpRivalItemContext::UpdateCar() {
     auto stock = slot->carData ? ConfigurationsExtensions::GetStockConfiguration(*slot->carData) : nullptr;
-    if (!stock) return;
+    if (!stock) return Console::Log("[PvpRivalItemController] CarData == null");
     const std::string rarity = Blueprints::RarityOf(stock->blueprintId);
     CarName = LocalizationManager::Get(stock->id);
     ClassText = LeaderboardRowContext::ClassLetter(stock->carClass);

@@ -27,7 +27,10 @@ public:
     }
     void SignOut() override { Note("sign out"); }
     void Picture(std::function<void(const Ptr<Texture>&)> answer) override { answer(Portrait()); }
-    void ReportScore(int score) override { Note("league points: " + std::to_string(score)); }
+    void ReportScore(int score, std::function<void(bool)> answer) override {
+        Note("league points: " + std::to_string(score));
+        answer(true);
+    }
     void ShowLeaderboards() override { Note("leaderboards"); }
 };
 
@@ -45,7 +48,7 @@ public:
         isLoggedIn = false;
     }
     void Details(const std::string& id, std::function<void(const std::string&)> name,
-                 std::function<void(const Ptr<Texture>&)> picture) override {
+                 std::function<void(const Ptr<Texture>&)> picture, std::function<void(const std::string&)>) override {
         Note("second account: who is " + id);
         name(id == "test-social" ? "SecondName" : "SomebodyElse");
         picture(Portrait());

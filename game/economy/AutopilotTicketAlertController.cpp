@@ -1,9 +1,7 @@
 #include "game/economy/AutopilotTicketAlertController.h"
 
-#include "engine/core/Format.h"
 #include "game/data/GlobalData.h"
 #include "game/data/ProfileResourcesChangedEvent.h"
-#include "game/frame/Console.h"
 #include "game/frame/EventManager.h"
 #include "game/online/AdsAlertController.h"
 #include "game/online/OutsideServices.h"
@@ -60,9 +58,7 @@ void AutopilotTicketAlertController::Buy(int tickets, int gold) {
 }
 
 Task<> AutopilotTicketAlertController::OnClickToShowAdvt() {
-    bool isSeen = co_await WatchVideo();
-    Console::Log(Format("<b>AdsAlertController</b> result: <b>{0}</b>", isSeen ? "True" : "False"));
-    if (!isSeen || !IsOpened()) co_return;
+    if (!co_await WatchVideo() || !IsOpened()) co_return;
     Goods(ResourceItem(AUTOPILOT_TICKET, context->countForAds)).Give();
     Close(false);
 }

@@ -44,6 +44,9 @@ void SelectRaceDialogController::OnEnabled() {
     UpdateLeagueProgress();
     UpdateSeasonButton();
     UpdateMarkers();
+    // The log tells which season he saw.
+    Seasons::GetSeasonStartTime();
+    Seasons::GetSeasonEndTime();
 }
 
 void SelectRaceDialogController::OnSelect(RaceOrigin kind) {

@@ -1,5 +1,7 @@
 #include "game/online/AdsAlertController.h"
 
+#include "engine/core/Format.h"
+#include "game/frame/Console.h"
 #include "game/frame/EventManager.h"
 #include "game/online/OutsideServices.h"
 #include "game/ui/MenuDialogs.h"
@@ -31,7 +33,10 @@ void AdsAlertController::OnAdsCallback(const AdsCallbackEvent& event) {
 Task<bool> WatchVideo() {
     auto video = UiController::Instance()->ShowDialog<AdsAlertController>("Alerts/AdsAlert");
     video->Initialize(AdsType::RewardedVideo);
+    auto result = [&] { return video->Result ? "True" : "False"; };
+    Console::Log(Format("AdsAlertController result: {0}", result()));
     co_await video->Wait();
+    Console::Log(Format("<b>AdsAlertController</b> result: <b>{0}</b>", result()));
     if (!video->Result) MenuDialogs::Tell("market_no_video");
     co_return video->Result;
 }

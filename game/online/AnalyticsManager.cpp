@@ -98,8 +98,11 @@ void AnalyticsManager::OnPurchase(const LogAppPurchaseEvent& event) {
 
 // ------------------------------------------------------------------------------------------------------------ tracking
 
+static std::string Heard(const Event& event) { return "<color=#EEEEEE>[Tracking]</color> Event: " + event.Type(); }
+
 void TrackingManager::OnEnabled() {
     Listen(EventManager::Instance(), ProfileResourcesChangedEvent::ID, &TrackingManager::OnResourceChanged);
+    Listen(EventManager::Instance(), ClaimCarEvent::ID, &TrackingManager::OnClaimCar);
     Listen(EventManager::Instance(), AdsCallbackEvent::ID, &TrackingManager::OnAdsCallback);
 }
 
@@ -109,12 +112,20 @@ void TrackingManager::OnResourceChanged(const ProfileResourcesChangedEvent& even
     auto before = ConfigurationsExtensions::GetConfiguration(levels, event.Previous);
     auto now = ConfigurationsExtensions::GetConfiguration(levels, event.Current);
     if (!now || (before && now->index <= before->index)) return;
-    Console::Info("<color=#EEEEEE>[Tracking]</color> Event: LevelUp", ConsoleChannelType::Integration);
+    Console::Info(Heard(event), ConsoleChannelType::Integration);
     EventManager::DispatchEvent(LogAppBasicEvent(LogAppEventType::LevelUp, {{"level", std::to_string(now->index)}}));
+}
+
+void TrackingManager::OnClaimCar(const ClaimCarEvent& event) {
+    Console::Log(Heard(event), ConsoleChannelType::Integration);
+    const LogAppParameters told{{"number", Format("{0:00}", User().Cars.Count())}, {"model", event.CarData->Model}};
+    EventManager::DispatchEvent(LogAppBasicEvent(LogAppEventType::ClaimCar, told));
+    EventManager::DispatchEvent(LogAppBasicEvent(LogAppEventType::ClaimCarModel, told));
 }
 
 void TrackingManager::OnAdsCallback(const AdsCallbackEvent& event) {
     if (event.AdsType != AdsType::RewardedVideo || event.AdsCallbackEventType != AdsCallbackEventType::Complete) return;
+    Console::Log(Heard(event), ConsoleChannelType::Integration);
     EventManager::DispatchEvent(LogAppBasicEvent(LogAppEventType::ShowRewardedVideo));
 }
 

@@ -4,6 +4,7 @@
 #include "game/data/ProfileResourcesChangedEvent.h"
 #include "game/frame/AdsEvents.h"
 #include "game/frame/LogAppEvents.h"
+#include "game/rules/ClaimRules.h"
 
 namespace Game {
 
@@ -32,6 +33,7 @@ public:
 
 private:
     void OnResourceChanged(const ProfileResourcesChangedEvent& event);
+    void OnClaimCar(const ClaimCarEvent& event);
     void OnAdsCallback(const AdsCallbackEvent& event);
 };
 

@@ -54,7 +54,8 @@ void UserRequestInfo(const std::string& userId, std::function<void(const std::st
         if (isOwn()) localUserPic = image;
         Console::Log("[Facebook] request picture success " + std::to_string(image->Width()));
     };
-    OutsideServices::Social->Details(userId, onName, onPicture);
+    auto onError = [](const std::string& reason) { Console::Log("[Facebook] request details error " + reason); };
+    OutsideServices::Social->Details(userId, onName, onPicture, onError);
 }
 
 }  // namespace Game::FacebookManager

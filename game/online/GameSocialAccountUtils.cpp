@@ -4,6 +4,7 @@
 
 #include "engine/input/Device.h"
 #include "game/data/GlobalData.h"
+#include "game/frame/Console.h"
 #include "game/frame/EventManager.h"
 #include "game/online/FacebookManager.h"
 #include "game/online/GooglePlayGamesManager.h"
@@ -123,7 +124,10 @@ bool OpenGameStorePage() {
 }
 
 void ReportScoreToLeaderboards(int score) {
-    if (IsAuthenticated()) OutsideServices::Games->ReportScore(score);
+    if (!IsAuthenticated()) return;
+    OutsideServices::Games->ReportScore(score, [](bool isTaken) {
+        Console::Log(std::string("[GooglePlayGamesManager] score reported: ") + (isTaken ? "True" : "False"));
+    });
 }
 
 }  // namespace Game::GameSocialAccountUtils

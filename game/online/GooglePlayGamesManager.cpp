@@ -15,6 +15,7 @@ const std::string& AccountNickname() { return signedIn.nickname; }
 
 static void OnAccountAuthenticated(const OutsideAccount& account) {
     bool success = !account.id.empty();
+    if (!account.message.empty()) Console::Log("[GooglePlayGamesManager] " + account.message);
     Console::Log((success ? "[GooglePlayGamesManager] success login " : "[GooglePlayGamesManager] failed login ") +
                  account.nickname);
     bool changed = !success || signedIn.id != account.id;

@@ -18,6 +18,7 @@ namespace Game {
 struct OutsideAccount {
     std::string id;  // empty: not signed in
     std::string nickname;
+    std::string message;  // what the service says about it, for the log
 };
 
 // The platform's game services.
@@ -33,7 +34,8 @@ public:
                          std::function<void(const Ptr<Texture>&)> picture) {
         (void)id, (void)name, (void)picture;
     }
-    virtual void ReportScore(int score) { (void)score; }  // to the game's one board there
+    // To the game's one board there; answers whether it was taken.
+    virtual void ReportScore(int score, std::function<void(bool)> answer) { (void)score, (void)answer; }
     virtual void ShowLeaderboards() {}
 };
 
@@ -46,10 +48,11 @@ public:
     virtual void Activate() {}  // the game has started, or is back in front
     virtual void LogIn(std::function<void(OutsideAccount)> answer) { (void)answer; }  // no answer: nothing changes
     virtual void LogOut() {}
-    // Of anybody: each is told when it arrives, if it does.
+    // Of anybody: each is told when it arrives, if it does. Or why nobody was found.
     virtual void Details(const std::string& id, std::function<void(const std::string&)> name,
-                         std::function<void(const Ptr<Texture>&)> picture) {
-        (void)id, (void)name, (void)picture;
+                         std::function<void(const Ptr<Texture>&)> picture,
+                         std::function<void(const std::string&)> failed) {
+        (void)id, (void)name, (void)picture, (void)failed;
     }
 };
 

@@ -3,7 +3,10 @@
 #include <algorithm>
 #include <tuple>
 
+#include "engine/core/Format.h"
+#include "engine/input/Device.h"
 #include "game/data/GlobalData.h"
+#include "game/frame/Console.h"
 #include "game/rules/CarBuilding.h"
 #include "game/rules/CarDataExtensions.h"
 #include "game/rules/CarUtils.h"
@@ -37,7 +40,10 @@ int IndexOf(const List<Ptr<CarContextGlobal>>& cars, const std::string& model) {
     return found == cars.end() ? -1 : static_cast<int>(found - cars.begin());
 }
 
-void CarContextManager::ClearCars() { cars.clear(); }
+void CarContextManager::ClearCars() {
+    cars.clear();
+    Console::Log("[CarContextManager] the list of cars is cleared");
+}
 
 void CarContextManager::Update(CarContextGlobal& car) {
     const CarConfig& config = *car.Source;
@@ -60,6 +66,7 @@ void CarContextManager::Update(CarContextGlobal& car) {
 void CarContextManager::CreateListCars() {
     cars.clear();
     if (!GlobalData::Configurations || !GlobalData::UserProfile) return;
+    const double began = Device::SecondsSinceStart();
     for (auto& config : GlobalData::Configurations->Cars) {
         if (config->active <= 0) continue;
         auto car = New<CarContextGlobal>();
@@ -67,6 +74,7 @@ void CarContextManager::CreateListCars() {
         Update(*car);
         cars.push_back(car);
     }
+    Console::Log(Format("[CarContextManager] cars listed in {0:0.000}s", Device::SecondsSinceStart() - began));
 }
 
 void CarContextManager::UpdatePropertiesAllCars() {
@@ -75,7 +83,8 @@ void CarContextManager::UpdatePropertiesAllCars() {
 }
 
 void CarContextManager::UpdatePropertiesCar(const std::string& id) {
-    if (Ptr<CarContextGlobal> car = GetCarGlobal(id)) Update(*car);
+    if (Ptr<CarContextGlobal> car = GetCarGlobal(id)) return Update(*car);
+    Console::Warning("[CarContextManager] there is no car " + id);
 }
 
 Ptr<CarContextGlobal> CarContextManager::GetCarGlobal(const std::string& id) {

@@ -1,12 +1,10 @@
 #include "game/rules/ClaimRules.h"
 
 #include <algorithm>
-#include <cstdio>
 
 #include "game/data/GlobalData.h"
 #include "game/frame/EventManager.h"
 #include "game/frame/LocalizationManager.h"
-#include "game/frame/LogAppEvents.h"
 #include "game/rules/Blueprints.h"
 #include "game/rules/CarBuilding.h"
 #include "game/rules/CarDataExtensions.h"
@@ -27,13 +25,6 @@ Ptr<CarData> Add(UserData& user, const CarConfig& config) {
     CarDataExtensions::FixNickname(*car);
     user.Cars.push_back(car);
     return car;
-}
-
-void TellAnalytics(const CarData& car, int owned) {
-    char number[16];
-    std::snprintf(number, sizeof number, "%02d", owned);
-    EventManager::DispatchEvent(LogAppBasicEvent(LogAppEventType::ClaimCar, {{"number", number}}));
-    EventManager::DispatchEvent(LogAppBasicEvent(LogAppEventType::ClaimCarModel, {{"model", car.Model}}));
 }
 
 }  // namespace
@@ -61,7 +52,6 @@ Ptr<CarData> ClaimRules::Claim(const std::string& model) {
     else
         SeriesUtils::ValidateCarPrizes();
     EventManager::DispatchEvent(ClaimCarEvent(car));
-    TellAnalytics(*car, user.Cars.Count());
     SaveGame();
     return car;
 }

@@ -55,6 +55,8 @@ void CleanUsedTrack(RaceOrigin origin) {
 Ptr<TrackConfig> GetTrack(RaceOrigin origin) {
     const Rotation* rotation = Find(origin);
     List<Ptr<TrackConfig>> tracks = TracksOf(rotation);
+    List<std::string> notKept;
+    List<std::string>& used = rotation ? Profile().*rotation->used : notKept;
     auto track = New<TrackConfig>();
     if (!tracks.empty()) {
         int index = GetUsedTracksCounter(origin);
@@ -63,11 +65,10 @@ Ptr<TrackConfig> GetTrack(RaceOrigin origin) {
             index = 0;
         }
         track = tracks[index];
-        if (rotation) (Profile().*rotation->used).push_back(track->id);
+        used.push_back(track->id);
         SaveCounter(origin, index + 1);
     }
-    Tell(Format("NEW track. Already used: {0}/{1}. Current track: {2}", GetUsedTracks(origin).Count(), tracks.Count(),
-                track->id));
+    Tell(Format("NEW track. Already used: {0}/{1}. Current track: {2}", used.Count(), tracks.Count(), track->id));
     SaveGame();
     return track;
 }

@@ -2,6 +2,7 @@
 
 #include "game/camera/OrbitCamera.h"
 #include "game/data/GlobalData.h"
+#include "game/frame/Console.h"
 #include "game/rules/ConfigurationsExtensions.h"
 #include "game/styling/CarPlaceController.h"
 #include "game/styling/VinylTool.h"
@@ -49,6 +50,7 @@ void VinylsPanelController::OnClickSide(int side) {
     if (side < 0 || side >= static_cast<int>(std::size(sides))) return;
     context->Side = side;
     context->CanCopy = side < 2;
+    Console::Log(std::string("Vinyls panel: ") + sides[side].view);
     SetState(0);
 }
 

@@ -23,7 +23,7 @@ public:
         ++asked;
         answer(account);
     }
-    void ReportScore(int reported) override { score = reported; }
+    void ReportScore(int reported, std::function<void(bool)>) override { score = reported; }
 };
 class FakeSocial : public SocialLogin {
 public:
@@ -31,7 +31,7 @@ public:
     Ptr<Texture> portrait;
     void LogIn(std::function<void(OutsideAccount)> answer) override { answer(account); }
     void Details(const std::string&, std::function<void(const std::string&)>,
-                 std::function<void(const Ptr<Texture>&)> picture) override {
+                 std::function<void(const Ptr<Texture>&)> picture, std::function<void(const std::string&)>) override {
         picture(portrait);
     }
 };
