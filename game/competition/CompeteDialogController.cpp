@@ -2,7 +2,6 @@
 
 #include "game/competition/LeadersBoardDialogController.h"
 #include "game/competition/SelectTournamentDialogController.h"
-#include "game/data/GlobalData.h"
 #include "game/frame/EventManager.h"
 #include "game/frame/GameDateTime.h"
 #include "game/frame/LocalizationManager.h"
@@ -17,14 +16,13 @@
 namespace Game {
 
 FIELDS(CompeteContext, IsTournamentMarker, IsChampionshipMarker, IsSeasonMarker, Waiting, IsWaiting, ChampionshipTimer,
-       SeasonTimer, PvpPoints, ChampionshipProgress, SeasonProgress)
+       SeasonTimer, ChampionshipProgress, SeasonProgress)
 FIELDS(CompeteMarkers)
 HANDLERS(CompeteMarkers, OnClick)
 FIELDS(CompeteDialogController)
 HANDLERS(CompeteDialogController, OnClickTournaments, OnClickChampionship, OnClickDuels, OnClickLeaders)
 
 void CompeteContext::Update() {
-    ProfileData& profile = Profile();
     int tournaments = Tournaments::CountWaiting();
     int championships = Championships::CountNew() + Championships::CountPrizes();
     int seasons = SeasonBoards::CountPrizes();
@@ -38,7 +36,6 @@ void CompeteContext::Update() {
     ChampionshipProgress = Clamp01(1 - static_cast<float>(left.TotalDays()));
     SeasonTimer = TimeUtils::ToLowString(Seasons::GetSeasonTimeLeft());
     SeasonProgress = Seasons::GetSeasonProgress();
-    PvpPoints = std::to_string(profile.GetResource(ResourceIdConstants::PVP_POINTS));
 }
 
 void CompeteMarkers::UpdateContext() { ContextOf<CompeteContext>(Object())->Update(); }

@@ -13,7 +13,7 @@ public:
     Property<bool> IsSeasonMarker;        // a prize waits
     Property<int> Waiting;                // all that the markers count
     Property<bool> IsWaiting;
-    Property<std::string> ChampionshipTimer, SeasonTimer, PvpPoints;
+    Property<std::string> ChampionshipTimer, SeasonTimer;
     Property<float> ChampionshipProgress, SeasonProgress;  // of its day, and of the season
     void Update();
     TYPE_OF(CompeteContext, Context)
