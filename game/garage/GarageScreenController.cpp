@@ -27,8 +27,8 @@
 
 namespace Game {
 
-FIELDS(GarageScreenContext, Car, IsClaimedCar, IsActiveCar, IsOtherCarActive, CanImprove, CanDrive, DriveText, CanClaim,
-       CanBuy, BlueprintDescription, BlueprintProgress, ShowBlueprintsMarker, BlueprintInfoText, UpgradeMarkerCount,
+FIELDS(GarageScreenContext, Car, IsClaimedCar, IsOtherCarActive, CanImprove, CanDrive, DriveText, CanClaim, CanBuy,
+       BlueprintDescription, BlueprintProgress, ShowBlueprintsMarker, BlueprintInfoText, UpgradeMarkerCount,
        CarListMarkerCount, IsShowUpgradeMarker, IsShowCarListMarker, IsShowChangeCarBtn, PriceAmountText, PriceImage)
 FIELDS(GarageScreenController, infoPanel, techInfoPanel, comboPanel, tuningPanel, showMode, carList, debugShowLevelUp)
 HANDLERS(GarageScreenController, OnClickPrevCar, OnClickNextCar, OnClickReturn, OnClickClose, OnClickCarSelect,
@@ -166,7 +166,6 @@ void GarageScreenController::UpdateBottomButtons() {
     all->UpdatePropertiesAllCars();
     const CarContextGlobal& car = *all->GetCarGlobal(carModel);
     context->IsClaimedCar = car.IsClaimed;
-    context->IsActiveCar = carModel == Profile().ActiveCarModel;
     context->IsOtherCarActive = startActiveCarModel != Profile().ActiveCarModel;
     context->BlueprintDescription = car.BlueprintsHint();
     context->BlueprintProgress = car.BlueprintsProgress();
@@ -176,8 +175,8 @@ void GarageScreenController::UpdateBottomButtons() {
     context->CarListMarkerCount = all->CountWaiting();
     context->IsShowCarListMarker = context->CarListMarkerCount > 0;
 
-    context->CanImprove =
-        context->IsActiveCar && (UpgradeRules::FindBetterCard(*player) || UpgradeRules::CanPayStar(*player));
+    context->CanImprove = carModel == Profile().ActiveCarModel &&
+                          (UpgradeRules::FindBetterCard(*player) || UpgradeRules::CanPayStar(*player));
     context->CanDrive = car.IsClaimed && !context->CanImprove;
     context->DriveText = WayToHub::TextFor(carModel);
     context->CanClaim = car.CanClaim;

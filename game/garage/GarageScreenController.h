@@ -16,7 +16,7 @@ class ProfileResourcesChangedEvent;
 class GarageScreenContext : public Context {
 public:
     Property<Ptr<CarInfoContext>> Car;
-    Property<bool> IsClaimedCar, IsActiveCar;
+    Property<bool> IsClaimedCar;
     Property<bool> IsOtherCarActive;             // than on entry
     Property<bool> CanImprove, CanDrive;         // one of them for a car of the player
     Property<std::string> DriveText;             // on the button of the latter
