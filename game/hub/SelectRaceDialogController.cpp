@@ -2,7 +2,6 @@
 
 #include "game/competition/LeadersBoardDialogController.h"
 #include "game/competition/SelectTournamentDialogController.h"
-#include "game/data/GlobalData.h"
 #include "game/frame/EventManager.h"
 #include "game/frame/GameDateTime.h"
 #include "game/frame/LocalizationManager.h"
@@ -18,7 +17,6 @@
 #include "game/rules/Seasons.h"
 #include "game/rules/SeriesUtils.h"
 #include "game/rules/Tournaments.h"
-#include "game/rules/UserProfileExtensions.h"
 #include "game/ui/SplashScreenController.h"
 #include "game/ui/UiController.h"
 
@@ -29,12 +27,6 @@ HANDLERS(SelectRaceDialogController, OnClickStartStopRace, OnClickDonuts, OnClic
          OnClickTournaments, OnClickTestdrive, OnClickChallenges)
 
 List<RaceOrigin> SelectRaceDialogController::Kinds() const { return RaceKinds::Where(&RaceKind::isInSelection); }
-
-void SelectRaceDialogController::OnCreated() {
-    RaceKindsDialog::OnCreated();
-    const RaceOrigin chosen = UserProfileExtensions::GetChosenRace(User());
-    for (auto& button : context->Items) button->IsSelected = button->Type() == chosen;
-}
 
 void SelectRaceDialogController::OnEnabled() {
     RaceKindsDialog::OnEnabled();

@@ -15,7 +15,6 @@ public:
     void OnClickLeaderboardButton();
     Task<> OnClickTournaments();
     Task<> OnClickTestdrive();
-    void OnCreated() override;
     void OnEnabled() override;
     TYPE_OF(SelectRaceDialogController, RaceKindsDialog)
 
