@@ -34,11 +34,8 @@ void SelectRaceDialogController::OnEnabled() {
     for (const char* reason : {EventTypeConstants::NEW_DAY_STARTED, Challenges::CRATE_CLAIMED})
         Listen(EventManager::Instance(), reason, &SelectRaceDialogController::UpdateMarkers);
     UpdateLeagueProgress();
-    UpdateSeasonButton();
+    UpdateSeasonButton(false);
     UpdateMarkers();
-    // The log tells which season he saw.
-    Seasons::GetSeasonStartTime();
-    Seasons::GetSeasonEndTime();
 }
 
 void SelectRaceDialogController::OnSelect(RaceOrigin kind) {
@@ -49,7 +46,7 @@ void SelectRaceDialogController::OnSelect(RaceOrigin kind) {
 void SelectRaceDialogController::UpdateTimer() {
     RaceKindsDialog::UpdateTimer();
     UpdateLeagueProgress();  // a new season may bring him into a lower league, and boosters run out
-    UpdateSeasonButton();
+    UpdateSeasonButton(true);
 }
 
 void SelectRaceDialogController::UpdateLeagueProgress() {
@@ -65,11 +62,11 @@ void SelectRaceDialogController::UpdateLeagueProgress() {
     context->LeaguePrizeFlag = "+" + std::to_string(league->useXpWin);
 }
 
-void SelectRaceDialogController::UpdateSeasonButton() {
-    int season = Seasons::GetSeasonNumber(GameDateTime::UtcNow());
-    context->SeasonTitle = LocalizationManager::Get("season_title", season);
+void SelectRaceDialogController::UpdateSeasonButton(bool silence) {
+    const DateTime start = Seasons::GetSeasonStartTime(silence), end = Seasons::GetSeasonEndTime(silence);
+    context->SeasonTitle = LocalizationManager::Get("season_title", Seasons::GetSeasonNumber(start));
     context->SeasonTimer =
-        LocalizationManager::Get("season_timer", TimeUtils::ToLowString(Seasons::GetSeasonTimeLeft()));
+        LocalizationManager::Get("season_timer", TimeUtils::ToLowString(end - GameDateTime::UtcNow()));
     context->SeasonProgress = Seasons::GetSeasonProgress();
 }
 

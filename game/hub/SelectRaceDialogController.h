@@ -26,7 +26,7 @@ protected:
 private:
     Task<> StartMinigame(ScreenType screen, ScreenData data);
     void UpdateLeagueProgress();
-    void UpdateSeasonButton();
+    void UpdateSeasonButton(bool silence);  // else the log tells which season he sees
     void UpdateMarkers();
 };
 
