@@ -1,7 +1,6 @@
 #include "game/garage/RanksInfoDialogController.h"
 
 #include "engine/core/Format.h"
-#include "engine/scene/Template.h"
 #include "game/car/CarRenders.h"
 #include "game/data/GlobalData.h"
 #include "game/frame/CoroutineUtils.h"
@@ -11,7 +10,6 @@
 #include "game/rules/RankRules.h"
 #include "game/rules/SeriesUtils.h"
 #include "game/rules/UserProfileExtensions.h"
-#include "game/ui/ScrollItems.h"
 
 namespace Game {
 
@@ -98,12 +96,7 @@ void RanksInfoDialogController::Claim(int index) {
 
 Task<> RanksInfoDialogController::ScrollToNext() {
     co_await EndOfFrame();
-    if (context->Ranks.Count() == 0) co_return;
-    const int place = RankRules::Next(Points() - 1).index - 2;  // one that is just reached, too
-    if (SceneObject* shown = scroller->FindInChildren<Rows>()->ObjectOf(*context->Ranks[std::max(place, 0)]))
-        scroller->Centre(RectTransform::Of(*shown));
-    for (auto& item : context->Ranks)
-        if (item->CanClaim) co_return RevealRow(*scroller, *item);
+    ShowPlace(*scroller, context->Ranks);
 }
 
 // One after another, the quicker the farther a rank lies behind.

@@ -6,7 +6,6 @@
 #include "game/rules/ConfigurationsExtensions.h"
 #include "game/rules/LeagueUtils.h"
 #include "game/rules/PathToGlory.h"
-#include "game/ui/ScrollItems.h"
 
 namespace Game {
 
@@ -92,12 +91,7 @@ void LeaguesInfoDialogController::Claim(int index) {
 
 Task<> LeaguesInfoDialogController::ScrollToNext() {
     co_await EndOfFrame();
-    if (!pathToGlory || !pathToGlory->Object().IsActive() || context->Path.Count() == 0) co_return;
-    const int next = PathToGlory::Next(LeagueUtils::Rating());
-    if (SceneObject* shown = pathToGlory->FindInChildren<Rows>()->ObjectOf(*context->Path[next]))
-        pathToGlory->Centre(RectTransform::Of(*shown));
-    for (auto& item : context->Path)
-        if (item->CanClaim) co_return RevealRow(*pathToGlory, *item);
+    if (pathToGlory && pathToGlory->Object().IsActive()) ShowPlace(*pathToGlory, context->Path);
 }
 
 }  // namespace Game

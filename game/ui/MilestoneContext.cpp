@@ -1,7 +1,9 @@
 #include "game/ui/MilestoneContext.h"
 
+#include "engine/scene/Template.h"
 #include "game/rules/CardUtils.h"
 #include "game/rules/ConfigurationsUtils.h"
+#include "game/ui/ScrollItems.h"
 
 namespace Game {
 
@@ -21,6 +23,15 @@ static Ptr<ResourceContext> Picture(const std::string& prize) {
 void MilestoneContext::Show(const std::string& prize, const std::string& prizeVip) {
     Prize = Picture(prize);
     PrizeVip = Picture(prizeVip);
+}
+
+void ShowPlace(ScrollView& ladder, const Collection<MilestoneContext>& steps) {
+    for (auto& step : steps) {
+        SceneObject* row = ladder.FindInChildren<Rows>()->ObjectOf(*step);
+        if (row && step->IsHere) ladder.Centre(RectTransform::Of(*row));
+    }
+    for (auto& step : steps)
+        if (step->CanClaim) return RevealRow(ladder, *step);
 }
 
 }  // namespace Game

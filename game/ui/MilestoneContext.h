@@ -3,6 +3,7 @@
 #include <functional>
 
 #include "engine/scene/Context.h"
+#include "engine/ui/ScrollView.h"
 #include "game/ui/ResourceContainers.h"
 
 namespace Game {
@@ -25,5 +26,8 @@ public:
     void Show(const std::string& prize, const std::string& prizeVip = "");
     TYPE_OF(MilestoneContext, Context)
 };
+
+// Scrolls the first prize that can be claimed into sight, or else the player's mark to the middle.
+void ShowPlace(ScrollView& ladder, const Collection<MilestoneContext>& steps);
 
 }  // namespace Game
