@@ -14,7 +14,7 @@ public:
     Property<Ptr<Texture>> CarImage;
     Property<std::string> CarName, RankText, CurrentPoints;
     Property<std::string> TourTitle, TourTimer, NeedWinsInfo;
-    Property<std::string> AdditionalRating;  // "+1", for a win
+    Property<std::string> AdditionalRating;  // "+1", for a race
     Collection<MilestoneContext> Ranks;      // all but the first, which has no prize
     TYPE_OF(RanksInfoDialogContext, Context)
 };
