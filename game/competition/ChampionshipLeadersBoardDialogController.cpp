@@ -109,13 +109,16 @@ Task<> ChampionshipLeadersBoardDialogController::OnClickDebugRefresh() {
     auto* splash = SplashScreenController::Instance();
     co_await splash->ShowByType(SplashScreenType::DEFAULT);
     Ptr<ResponseTopPlayers> reply = co_await NetworkUtils::GetTopPlayers(board.id, 1, board.isAscending);
-    co_await splash->Hide();
-    if (!reply || !reply->player) co_return;
+    if (!reply || !reply->player) {
+        co_await splash->Hide();
+        co_return;
+    }
     auto result = ChampionshipDialogController::ResultOf(std::to_string(config->id), reply->player->place,
                                                          static_cast<float>(reply->player->value) / 1000);
     result.take = [] {};
     auto dialog = UiController::Instance()->ShowDialog<SeasonRewardsDialogController>("SeasonRewards");
     dialog->Initialize(result);
+    co_await splash->Hide();
     co_await dialog->Wait();
     EventManager::DispatchEvent(EventTypeConstants::UPDATE_SEASON_OR_CHAMPIONSHIP);
 }

@@ -5,6 +5,7 @@
 #include "game/data/Rarity.h"
 #include "game/frame/LocalizationManager.h"
 #include "game/frame/ResourcesManager.h"
+#include "game/frame/TimeUtils.h"
 #include "game/garage/DisplayCarPlaces.h"
 #include "game/online/NetworkUtils.h"
 #include "game/presentation/MapSceneManager.h"
@@ -54,9 +55,10 @@ void ShowcaseLeaderboardController::ApplyPlayerInfo() {
     row->CanLook = false;  // he is looking already
     if (data->isTime) row->ValueIcon = LoadPicture("i_time");
     if (!GlobalData::IsDebug) return;
+    row->DebugUid = "";  // it stands below, with more
     bool isDated = data->visualInfo && data->visualInfo->created != DateTime();
     context->DebugInfo = data->dialog->GetDBUID(data->curIndex) + " " +
-                         (isDated ? ToText(data->visualInfo->created).substr(0, 10) : "NA");
+                         (isDated ? TimeUtils::ToDateString(data->visualInfo->created) : "NA");
 }
 
 void ShowcaseLeaderboardController::ApplyCarInfo(const CarData& car) {
