@@ -154,6 +154,7 @@ Task<> LeaderboardDialogController::Load(Board of) {
     infiniteScroller->countVirtualItems = layout.rows.Count();
     infiniteScroller->Initialize(0);
     Shown()->HasOwnRow = true;
+    FillEntry(*ContextOf<LeaderboardRowContext>(*ownRow), Own);
     GameSocialAccountUtils::RequestPublicUserPicture([self = Ref(this)](const Ptr<Texture>& picture) {
         if (!self) return;
         self->ownPicture = picture;

@@ -13,12 +13,13 @@ using namespace Game;
 
 namespace {
 
-// Knows everybody, and tells it when it is told to.
+// Knows everybody, and tells it when it is told to. The player's own picture never comes.
 class SlowGames : public GameServices {
 public:
     std::map<std::string, std::function<void()>> asked;
     bool IsAvailable() const override { return true; }
     void SignIn(std::function<void(OutsideAccount)> answer) override { answer({"me", "Me"}); }
+    void Picture(std::function<void(const Ptr<Texture>&)>) override {}
     void Details(const std::string& id, std::function<void(const std::string&)> name,
                  std::function<void(const Ptr<Texture>&)> picture) override {
         asked[id] = [=] { name("Name of " + id), picture(nullptr); };
@@ -53,6 +54,7 @@ TEST(Leaderboard, NamesOfOthersArriveWhileACarIsLookedAt) {
     CompetitionRun::Press("Compete/Leaders");
     ASSERT_TRUE(GameRun::Until([] { return Player::Sees("LeadersBoard/Window/1"); }));
     GameRun::Wait(0.5f);
+    EXPECT_TRUE(Player::Sees("OwnRow/Entry/Look")) << "his own row waits for his picture";
     EXPECT_EQ(games->asked.size(), 5u);
     CompetitionRun::Press("LeadersBoard/Window/1");
     ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::ShowcaseLeaderboard); }));
