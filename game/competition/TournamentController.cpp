@@ -15,8 +15,8 @@
 namespace Game {
 
 FIELDS(TournamentContext, TournamentBtnContext, Debug, IsStarted, IsLocked, IsFirstTournament, IsShowNext, HasPrize,
-       IsShowStartAlert, Name, Type, WinsCount, Progress, CurrentSilver, CurrentCards, NextSilver, NextCards, Price,
-       Alert, LockedAlert, LoseCount)
+       IsOver, IsShowStartAlert, Name, Type, WinsCount, Progress, CurrentSilver, CurrentCards, NextSilver, NextCards,
+       Price, Alert, LockedAlert, LoseCount)
 FIELDS(TournamentController)
 HANDLERS(TournamentController, OnClickStart, OnClickStartByGold, OnClickNext, OnClickStop)
 
@@ -29,6 +29,7 @@ void TournamentController::Initialize(SelectTournamentDialogController* list,
     resource = ConfigurationsUtils::ParseResource(config->restartPrice);
     context->Debug = GlobalData::IsDebug;
     context->TournamentBtnContext = button;
+    context->ShowTerms(Entry::Of(*config));
     isInit = true;
     OnEnabled();
 }
@@ -85,6 +86,7 @@ void TournamentController::UpdateContext() {
                      : !hasCar ? LocalizationManager::Get("tournament_free_car_alert")
                                : "";
     context->IsShowNext = (isToday || deltaDays > 0) && Tournaments::CanGoOn(*config, *data);
+    context->IsOver = data->IsStarted && !context->IsShowNext;
     ShowPrizes();
 }
 

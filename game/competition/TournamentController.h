@@ -8,16 +8,17 @@ namespace Game {
 
 class SelectTournamentDialogController;
 
-class TournamentContext : public Context {
+class TournamentContext : public EntryTermsContext {
 public:
     Property<Ptr<SeriesTournamentButtonItemContext>> TournamentBtnContext;
     Property<bool> Debug, IsStarted, IsLocked, IsFirstTournament, IsShowNext, IsShowStartAlert, HasPrize;
+    Property<bool> IsOver;  // nothing is left but to end it
     Property<std::string> Name, Type;
     Property<int> WinsCount;
     Property<float> Progress;
     Property<std::string> CurrentSilver, CurrentCards, NextSilver, NextCards;  // of the stage; "+150" of the next one
     Property<std::string> Price, Alert, LockedAlert, LoseCount;
-    TYPE_OF(TournamentContext, Context)
+    TYPE_OF(TournamentContext, EntryTermsContext)
 };
 
 // One tournament: start a run, drive its next race, or take the prize and end it.
