@@ -6,7 +6,7 @@ namespace Game {
 
 ChartboostManager::ChartboostManager(Ptr<AdKit> of) : kit(std::move(of)) {
     kit->tell = [this](AdsType type, AdKit::Notice notice, const std::string& message) { Hear(type, notice, message); };
-    Note("[Chartboost] isInitialized: <b>True</b>");
+    Note(std::string("[Chartboost] isInitialized: <b>") + (kit->IsInitialized() ? "True" : "False") + "</b>");
     kit->Fetch(AdsType::Interstitial);
 }
 

@@ -93,6 +93,7 @@ public:
         Fault,
     };
     virtual ~AdKit() = default;
+    virtual bool IsInitialized() const { return true; }
     virtual void Fetch(AdsType type) = 0;
     virtual void Start(AdsType type) = 0;  // one that was fetched; it is used up then
     virtual void OpenTestScreen() {}
