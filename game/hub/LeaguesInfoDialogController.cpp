@@ -63,7 +63,7 @@ void LeaguesInfoDialogController::FillPath() {
     int rating = LeagueUtils::Rating(), next = PathToGlory::Next(rating);
     context->LeagueTitle = LocalizationManager::Get(LeagueUtils::GetLeague(rating)->name);
     context->Rating = std::to_string(rating);
-    context->PathMarkerCount = PathToGlory::CountWaiting();
+    context->PathMarkerCount = PathToGlory::CountWaiting(rating);
     context->IsPathMarker = context->PathMarkerCount > 0;
     const auto& steps = GlobalData::Configurations->PathToGlory;
     const bool isLeft = PathToGlory::NextPrize(0) < steps.Count();

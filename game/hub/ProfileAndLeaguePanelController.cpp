@@ -18,8 +18,8 @@
 namespace Game {
 
 FIELDS(ProfileAndLeaguePanelContext, PlayerName, PlayerAvatar, PlayerFlag, PlayerExp, PlayerLevel, PlayerLevelProgress,
-       CurrentLeagueRatingPoints, CanClaimPrizeForPathToGlory, PathToGloryPrizes, NextGloryPrize, LeagueIndex,
-       LeagueTitle, NextLeagueRatingPoints, CurrentProgress, Rating)
+       CurrentLeagueRatingPoints, CanClaimPrizeForPathToGlory, PathToGloryPrizes, NextGloryPrize, HasGloryPrize,
+       GloryProgress, LeagueIndex, LeagueTitle, NextLeagueRatingPoints, CurrentProgress, Rating)
 FIELDS(ProfileAndLeaguePanelController, usingOnResourcesUpdated, animationTime)
 HANDLERS(ProfileAndLeaguePanelController, OnClickSettings, OnClickLeagueInfo)
 
@@ -95,7 +95,6 @@ void ProfileAndLeaguePanelController::ShowExperience(int experience) {
 
 void ProfileAndLeaguePanelController::UpdateLeagueRatingPoints(int rating, bool withAni) {
     int points = rating < 0 ? PanelFigures::Held("league_rating_points") : rating;
-    ShowPathToGlory(points);
     if (withAni && points == ratingGoal && !RatingAni.Done()) return;
     RatingAni.Stop();
     ratingGoal = points;
@@ -107,6 +106,7 @@ void ProfileAndLeaguePanelController::UpdateLeagueRatingPoints(int rating, bool 
 void ProfileAndLeaguePanelController::ShowRating(int points) {
     context->CurrentLeagueRatingPoints = points;
     UpdateLeagueProgress();
+    ShowPathToGlory(points);
 }
 
 void ProfileAndLeaguePanelController::UpdateLeagueProgress() {
@@ -122,13 +122,15 @@ void ProfileAndLeaguePanelController::UpdateLeagueProgress() {
 }
 
 void ProfileAndLeaguePanelController::ShowPathToGlory(int points) {
-    context->PathToGloryPrizes = PathToGlory::CountWaiting();
+    context->PathToGloryPrizes = PathToGlory::CountWaiting(points);
     context->CanClaimPrizeForPathToGlory = context->PathToGloryPrizes > 0;
     const auto& path = GlobalData::Configurations->PathToGlory;
-    int next = PathToGlory::NextPrize(points);
-    context->NextGloryPrize = next < path.Count()
-                                  ? *New<ResourceContext>(ConfigurationsUtils::ParseResource(path[next]->prize))->Icon
-                                  : nullptr;
+    const int next = PathToGlory::NextPrize(points);
+    const bool isLeft = next < path.Count();
+    context->HasGloryPrize = isLeft;
+    context->NextGloryPrize =
+        isLeft ? *New<ResourceContext>(ConfigurationsUtils::ParseResource(path[next]->prize))->Icon : nullptr;
+    context->GloryProgress = isLeft ? PathToGlory::GetProgress(next, points) : 0;
 }
 
 // --------------------------------------------------------------------------------------------------------- buttons

@@ -21,6 +21,8 @@ public:
     Property<bool> CanClaimPrizeForPathToGlory;
     Property<int> PathToGloryPrizes;       // that wait there
     Property<Ptr<Sprite>> NextGloryPrize;  // ahead on the path to glory
+    Property<bool> HasGloryPrize;
+    Property<float> GloryProgress;  // towards it
     Property<int> LeagueIndex;
     Property<std::string> LeagueTitle;
     Property<int> NextLeagueRatingPoints;

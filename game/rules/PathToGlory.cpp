@@ -36,9 +36,9 @@ bool CanClaim(int index) {
     return index >= 0 && index < Path().Count() && LeagueUtils::Rating() >= Path()[index]->points && !IsClaimed(index);
 }
 
-int CountWaiting() {
+int CountWaiting(int rating) {
     int count = 0;
-    for (int i = 0; i < Next(LeagueUtils::Rating()); ++i) count += !IsClaimed(i);
+    for (int i = 0; i < Next(rating); ++i) count += !IsClaimed(i);
     return count;
 }
 

@@ -11,7 +11,7 @@ int NextPrize(int rating);                 // the same, past those that were cla
 float GetProgress(int index, int rating);  // from the milestone before it, 0 to 1
 bool IsClaimed(int index);
 bool CanClaim(int index);
-int CountWaiting();
-bool Claim(int index);  // false, with nothing changed, when there is nothing to take
+int CountWaiting(int rating);  // prizes of milestones that it has reached
+bool Claim(int index);         // false, with nothing changed, when there is nothing to take
 
 }  // namespace Game::PathToGlory

@@ -130,12 +130,14 @@ TEST_F(PanelTest, LevelAndLeagueFollowTheCountedFigures) {
     Player::Wait(0.3f);
     EXPECT_EQ(Read("Player/Level"), "1");
     EXPECT_EQ(Read("League/Title"), LocalizationManager::Get("league_0"));
+    EXPECT_EQ(Read("League/Marker/Value"), "1") << "prizes on the path to glory";
     for (const char* told : {EventTypeConstants::PLAYER_EXP_UPDATED, EventTypeConstants::LEAGUE_RATING_UPDATED})
         Raise(told);  // once more, when the last icon has landed: that delays no count
     Player::Wait(0.8f);
     EXPECT_EQ(Read("Player/Level"), "2");
     EXPECT_EQ(Read("League/Rating"), "250/300");
     EXPECT_EQ(Read("League/Title"), LocalizationManager::Get("league_1"));
+    EXPECT_EQ(Read("League/Marker/Value"), "4");
     auto top = GlobalData::Configurations->League.back();
     Give("league_rating_points", top->ratingMin);
     Player::Wait(1.1f);

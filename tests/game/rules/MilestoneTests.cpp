@@ -98,7 +98,7 @@ TEST_F(Milestones, ARankPaysOnceWhenItsLastPointIsDriven) {
 
 TEST_F(Milestones, ThePathToGloryPaysWhileTheRatingIsThere) {
     Profile().Resources["league_rating_points"] = 100;
-    EXPECT_EQ(PathToGlory::CountWaiting(), 2);
+    EXPECT_EQ(PathToGlory::CountWaiting(100), 2);
     EXPECT_TRUE(PathToGlory::Claim(0));
     EXPECT_FALSE(PathToGlory::Claim(0));
     EXPECT_EQ(Held("silver"), 200);
