@@ -123,6 +123,7 @@ void CarUpgradeCardsController::OnActiveCarChanged() {
     if (!isInited) return;  // it will be shown
     DisplayCar();
     showMode->Reset();
+    inventory->Reset();
     Refresh();
 }
 

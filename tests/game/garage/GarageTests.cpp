@@ -107,6 +107,22 @@ TEST_F(Garage, TheListComesBackForAnotherSlot) {
     EXPECT_EQ(Car().UpgradeCards[1], "nitro_DOVAVA_common");
 }
 
+TEST_F(Garage, AnotherCarComesAboveTheOpenListWhoseCardStaysChosen) {
+    const std::string first = Car().Model;
+    Give("engine_DOVAVA_common");
+    Give("engine_DOVAVA_rare");
+    UpgradeRules::Install(Own("tamarin_vesper"), "engine_DOVAVA_common");
+    Profile().ActiveCarModel = first;
+    Enter();
+    OpenSlot("Engine");
+    auto room = [] { return RectTransform::Of(Player::Find("Stage/Room")).ScreenRect(); };
+    const float bottom = room().y;
+    UpgradeRules::Choose("tamarin_vesper");
+    GameRun::Wait(0.1f);
+    EXPECT_EQ(room().y, bottom);
+    EXPECT_EQ(TextOf("Chosen/Name"), "Sport engine");
+}
+
 TEST_F(Garage, IsSharpAgainForWhoLeavesAListOfCards) {
     Enter();
     OpenSlot("Engine");
