@@ -259,7 +259,7 @@ TEST_F(Upgrades, ACardRisesForItsDuplicatesAndSilver) {
     Player::Press("CarCardInfo/Upgrade");
     EXPECT_FALSE(Player::Sees("SilverAlert")) << "more cards are what is missing first";
     UserProfileExtensions::AddResource(User(), card->Id, 2);
-    Player::Press("CarCardInfo/Upgrade");
+    Player::Press("CarCardInfo/UpgradeOff");
     EXPECT_TRUE(Player::Sees("SilverAlert"));
     EXPECT_EQ(card->Level, 1);
     Player::Press("SilverAlert/Close");
