@@ -206,16 +206,13 @@ void CarUpgradeInventory::RefreshSelectedButtons() {
     ShowChangedParams(card);
 }
 
+// None before he has the cards for it.
 void CarUpgradeInventory::ShowCardPrice(const CarCardData& card) {
-    const auto ready = DataModelUtils::IsReadyToUpgrade(card);
     const ResourceItem price = UpgradeRules::GetPrice(card);
     auto currency = ConfigurationsExtensions::GetConfiguration(price);
-    const bool isPriced = currency && !ready.isNeedCards && !ready.isNeedLvl;
+    const bool isPriced = currency && !DataModelUtils::IsReadyToUpgrade(card).isNeedCards;
     context->CardPriceIcon = isPriced ? LoadPicture(currency->imageType) : nullptr;
-    context->CardPrice = isPriced ? std::to_string(price.Amount)
-                         : currency && ready.isNeedLvl
-                             ? LocalizationManager::Get("level_needed", DataModelUtils::GetLevel(card) + 1)
-                             : "";
+    context->CardPrice = isPriced ? std::to_string(price.Amount) : "";
 }
 
 void CarUpgradeInventory::UpdateSelectedSlotInfo(const CarCardData& card) {
@@ -225,8 +222,8 @@ void CarUpgradeInventory::UpdateSelectedSlotInfo(const CarCardData& card) {
     const ResourceItem all(ResourceIdConstants::SILVER, UpgradeRules::GetSlotPrice(car, slot, needed));
     const bool canPay = UserProfileExtensions::IsEnoughResources(User(), {all});
     bool isLow = own < needed, isInstalled = selectedCard->IsInstalled();
-    // A card that is in the car or fits already needs no higher slot, and a free step is taken by "Install".
-    context->ShowSlotUpgrade1Button = !isInstalled && isLow && price > 0;
+    // A card that is in the car or fits already needs no higher slot, and "Install" takes a free step, or the last one.
+    context->ShowSlotUpgrade1Button = !isInstalled && own + 1 < needed && price > 0;
     context->SlotNextText = LocalizationManager::Get("slot_raise", own + 1);
     context->SlotNextPrice = std::to_string(price);
     auto silver = ConfigurationsExtensions::GetConfiguration(ResourceItem(ResourceIdConstants::SILVER, 1));

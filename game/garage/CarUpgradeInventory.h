@@ -15,7 +15,7 @@ public:
     Property<std::string> CardTitle, CardLevel;
     Property<int> CardRarityIndex;
     Property<bool> IsCardReadyToUpgrade;
-    Property<std::string> CardPrice;  // of its next level, or the player's level that it needs first
+    Property<std::string> CardPrice;  // of its next level
     Property<Ptr<Sprite>> CardPriceIcon;
     Property<bool> IsShowInventoryInstallButton, IsShowInventoryUnintallButton;
 
