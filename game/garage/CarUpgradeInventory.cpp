@@ -24,7 +24,7 @@ namespace Game {
 FIELDS(CarUpgradeInventoryContext, InventoryTitle, InventoryHint, IsShowBtnUpgradeCard, CardTitle, CardLevel,
        CardRarityIndex, IsCardReadyToUpgrade, CardPrice, CardPriceIcon, IsShowInventoryInstallButton,
        IsShowInventoryUnintallButton, SlotNextText, SlotNextPrice, SlotNextIcon, ShowSlotUpgrade1Button, SlotAllText,
-       SlotAllPrice, SlotCanUpgradeAll, IsSlotTooDear)
+       SlotCanUpgradeAll, IsSlotTooDear)
 FIELDS(CarUpgradeInventory, slots, inventoryParent, marketInventoryItem, inventoryCard, inventory, bgInventory,
        switchCar, btnShowModeCanvasGroup, tabs, scroller, techInfoPanel, room, inventoryHeight, speedAlpha)
 HANDLERS(CarUpgradeInventory, ShowInventory, CloseInventory, OnClickInstall, OnClickUpgradeSlot, OnClickUpgrade)
@@ -230,7 +230,6 @@ void CarUpgradeInventory::UpdateSelectedSlotInfo(const CarCardData& card) {
     context->SlotNextIcon = LoadPicture(silver->imageType);
     context->SlotAllText = UpgradeRules::GetSlotText(isInstalled ? "card_put_back" : "slot_raise_for", car, card);
     context->IsShowInventoryInstallButton = !isInstalled && !isLow;
-    context->SlotAllPrice = std::to_string(all.Amount);
     context->SlotCanUpgradeAll = !isInstalled && isLow && canPay;
     context->IsSlotTooDear = !isInstalled && isLow && !canPay;
 }

@@ -23,7 +23,6 @@ public:
     Property<Ptr<Sprite>> SlotNextIcon;
     Property<bool> ShowSlotUpgrade1Button;
     Property<std::string> SlotAllText;  // what installing costs, also again, when the slot has to rise for the card
-    Property<std::string> SlotAllPrice;
     Property<bool> SlotCanUpgradeAll, IsSlotTooDear;  // one of them when it has to rise
     TYPE_OF(CarUpgradeInventoryContext, Context)
 };
