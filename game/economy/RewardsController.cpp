@@ -6,7 +6,7 @@
 
 namespace Game {
 
-FIELDS(RewardsContext, Reason)
+FIELDS(RewardsContext, Reason, IsCareful)
 HANDLERS(RewardsContext, Return, Ok)
 FIELDS(RewardsController, item, itemParent)
 
@@ -17,6 +17,7 @@ void RewardsController::Initialize(const List<ResourceItem>& prizes, const std::
     auto context = ContextOf<RewardsContext>(Object());
     context->controller = this;
     context->Reason = reason;
+    context->IsCareful = !reason.empty();
     itemParent->DestroyChildren();
     for (const ResourceItem& prize : prizes) {
         Instantiate(item, itemParent.Get()).Get<ResourceContainer>().UpdateWith(prize);

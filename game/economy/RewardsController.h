@@ -13,6 +13,7 @@ class RewardsContext : public Context {
 public:
     Ref<RewardsController> controller;
     Property<std::string> Reason;
+    Property<bool> IsCareful;  // it comes unasked, under a finger that may be tapping on
     void Return();
     void Ok();
     TYPE_OF(RewardsContext, Context)

@@ -5,7 +5,9 @@
 
 #include "engine/core/Math.h"
 #include "engine/core/Time.h"
+#include "engine/scene/Scene.h"
 #include "game/data/GlobalData.h"
+#include "game/economy/RewardsController.h"
 #include "game/presentation/AudioController.h"
 #include "game/rules/ConfigurationsExtensions.h"
 #include "game/rules/UserProfileExtensions.h"
@@ -20,6 +22,7 @@ FIELDS(LevelUpUserController, animationTime, panelTime, prizeIn, prizeList2Paren
 HANDLERS(LevelUpUserController, OnClickNext)
 
 Task<> LevelUpUserController::Open(List<ResourceItem> prizes, int, int, int oldXp) {
+    co_await Until([] { return !Scenes::FindFirst<RewardsController>(); });  // one window after the other
     if (!UiController::IsInstantiated()) co_return;
     auto dialog = UiController::Instance()->ShowDialog<LevelUpUserController>("RaceLevelUpUser");
     dialog->Initialize(prizes, oldXp);

@@ -1,11 +1,13 @@
 #include "game/start/RulesDialogs.h"
 
 #include "game/car/RaceRun.h"
+#include "game/economy/CardInfoPanel.h"
 #include "game/economy/CrateOpeningDialogController.h"
 #include "game/economy/DialogUtils.h"
 #include "game/economy/RecipientReservedPrizesController.h"
 #include "game/economy/RewardsController.h"
 #include "game/garage/CarClaimController.h"
+#include "game/garage/CarLevelUpScreenController.h"
 #include "game/progression/LevelUpUserController.h"
 #include "game/rules/ProfileDialogs.h"
 #include "game/ui/SplashScreenController.h"
@@ -22,7 +24,18 @@ static bool IsRacing() {
     // Behind the line the result comes. It would open over this window.
     return !race->IsDecided() || !UiController::Instance()->FindInChildren<DialogController>();
 }
+// What has just made a car better is still shown: a card's experience, a new star, and the level that they bring.
+static bool IsCelebrating() {
+    auto* ui = UiController::Instance();
+    auto* card = ui->FindInChildren<CardInfoPanel>();
+    return (card && card->IsUpgrading()) || SplashScreenController::Instance()->IsActive() ||
+           ui->FindInChildren<CarLevelUpScreenController>() || ui->FindInChildren<LevelUpUserController>();
+}
 static Task<> ShowRewards(List<ResourceItem> prizes, std::string reason) {
+    if (!reason.empty()) {     // he didn't ask for them: what he did comes first
+        co_await NextFrame();  // which begins with the same press
+        co_await Until([] { return !IsCelebrating(); });
+    }
     if (IsRacing()) co_await Until([] { return !IsRacing() && RecipientReservedPrizesController::IsAllTold(); });
     UiController::Instance()->ShowDialog<RewardsController>("Rewards")->Initialize(prizes, reason);
 }

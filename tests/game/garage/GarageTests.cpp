@@ -18,6 +18,7 @@
 #include "game/rules/ClaimRules.h"
 #include "game/rules/ConfigurationsExtensions.h"
 #include "game/rules/SeriesUtils.h"
+#include "game/rules/TuningUtils.h"
 #include "game/rules/UpgradeRules.h"
 #include "game/rules/UserProfileExtensions.h"
 #include "game/ui/SplashScreenController.h"
@@ -480,6 +481,8 @@ TEST_F(Garage, ACarIsBoughtWhereItIsSeen) {
 
 TEST_F(Garage, ANewStarIsCelebrated) {
     EarnStar();
+    const auto& stages = GlobalData::Configurations->CarTuningRewards;
+    TuningUtils::GetTuningData(Car().Model).TuningPoints = stages[1]->tuningPointsMin - 1;
     int stars = Car().Stars, cog = CarDataExtensions::GetCog(Car(), true);
     Player::Press("Map/Garage");
     ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::GarageWithCarlist); }));
@@ -496,6 +499,30 @@ TEST_F(Garage, ANewStarIsCelebrated) {
     Player::Press("CarLevelUp/On/Return");
     EXPECT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::GarageWithCarlist); }));
     EXPECT_TRUE(GameRun::Until([] { return Player::Sees("RaceLevelUpUser"); })) << "the experience for it comes then";
+    GameRun::Wait(2);
+    EXPECT_FALSE(Player::Sees("Rewards")) << "a tuning stage that it reached is told last";
+    for (Key key : {Key::Return, Key::Return, Key::Escape}) Player::Press(key);
+    EXPECT_FALSE(Player::Sees("RaceLevelUpUser"));
+    EXPECT_TRUE(Player::Sees("Rewards")) << "the others were meant for the same window";
+}
+
+TEST_F(Garage, ACardThatReachesALevelAndATuningStageTellsOneAfterTheOther) {
+    const std::string id = "engine_DOVAVA_common";
+    Give(id);
+    Car().UpgradeCards[0] = id;
+    Profile().Resources[id] = 2;
+    Profile().Resources["xp"] = GlobalData::Configurations->Levels[1]->minExp - 1;
+    const auto& stages = GlobalData::Configurations->CarTuningRewards;
+    TuningUtils::GetTuningData(Car().Model).TuningPoints = stages[1]->tuningPointsMin - 1;
+    Player::Press("Map/AllCards");
+    GameRun::Wait(0.5f);
+    Player::Press("CardInfo/Upgrade");
+    GameRun::Wait(0.5f);
+    EXPECT_FALSE(Player::Sees("Rewards")) << "its icons still fly";
+    ASSERT_TRUE(GameRun::Until([] { return Player::Sees("RaceLevelUpUser/Ok"); }));
+    EXPECT_FALSE(Player::Sees("Rewards"));
+    Player::Press("RaceLevelUpUser/Ok");
+    EXPECT_TRUE(GameRun::Until([] { return Player::Sees("Rewards"); }, 1));
 }
 
 TEST_F(Garage, UpgradeBringsTheWaitingStarAndThenTheCards) {
