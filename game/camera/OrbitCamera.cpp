@@ -111,12 +111,13 @@ OrbitCamera::Pose OrbitCamera::Between(const Pose& from, const Pose& to, float t
 
 Task<> OrbitCamera::Go(float seconds) {
     isBusy = true;
-    const Pose from = now, to = desired;  // what a finger does on the way is followed from there
+    const Pose from = now;
     for (float time = 0; time < seconds; time += Time::Delta()) {
-        now = Between(from, to, MathUtils::LerpTimeToCosLerpTime(time / seconds));
+        now = Between(from, desired, MathUtils::LerpTimeToCosLerpTime(time / seconds));
         co_await NextFrame();
     }
-    now = to;
+    desired.yaw = Repeat(desired.yaw, 360);
+    now = desired;
     isBusy = false;
 }
 
@@ -126,6 +127,7 @@ void OrbitCamera::Touch() { isInput = true; }
 
 void OrbitCamera::Turn(Vector2 canvasUnits) {
     Touch();
+    if (isBusy) return;  // who still drags when it has arrived is followed from there
     if (canvasUnits.x != 0) rotateDir = Sign(canvasUnits.x);
     if (!currentSettings.allowUserRotation) canvasUnits.x = 0;
     if (!currentSettings.allowUserHeight || std::abs(canvasUnits.x) > std::abs(canvasUnits.y)) canvasUnits.y = 0;
@@ -135,7 +137,7 @@ void OrbitCamera::Turn(Vector2 canvasUnits) {
 
 void OrbitCamera::Pinch(float factor) {
     Touch();
-    if (!currentSettings.allowUserPinchZoom || factor <= 0) return;
+    if (isBusy || !currentSettings.allowUserPinchZoom || factor <= 0) return;
     const DistanceRestraint& limits = currentSettings.distanceRestraint;
     float plain = DistanceFor(desired.yaw) - distanceDelta;
     distanceDelta = Clamp((plain + distanceDelta) / factor - plain, limits.MinDelta, limits.MaxDelta);

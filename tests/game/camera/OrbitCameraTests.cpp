@@ -61,13 +61,15 @@ TEST_F(Orbit, ArrivesAtANamedViewAndStaysThereUntilAFingerTurnsIt) {
     Run(2);
     EXPECT_NEAR(camera->EulerAngles().x, orbit->CurrentSettings().angleXRestraint.Max, 0.5f);
 
-    // A finger on the way doesn't take it through the floor, and isn't forgotten.
+    // A finger leads it nowhere else on the way, through the floor for one, and is followed from there.
     way = orbit->RotateToTypeId("default_edit");
     orbit->Turn({100, 400});
-    Run(0.4f);
-    EXPECT_GT(camera->Position().y, 0);
+    Run(0.7f);
+    EXPECT_NEAR(YawSeen(), 134, 0.5f);
+    orbit->Turn({50, 0});
     Run(2);
-    EXPECT_NEAR(YawSeen(), 134 + 36, 0.5f);
+    EXPECT_NEAR(YawSeen(), 134 + 18, 0.5f);
+    EXPECT_NEAR(camera->EulerAngles().x, orbit->CurrentSettings().angleXRestraint.Default, 0.5f);
 
     // A call takes the place of a running one.
     Started<> first = orbit->RotateToTypeId("view"), second = orbit->RotateToTypeId("default_edit", false, true);
