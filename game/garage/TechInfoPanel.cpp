@@ -17,7 +17,7 @@ namespace Game {
 
 FIELDS(TechParameterContext, Name, Value, Change, Progress, Add, ColorValue, ColorProgress, IsComboActive,
        IsComboUnactive, IsCompared)
-FIELDS(TechInfoPanelContext, CarCogProgress, CarCogProgressAdd, ColorCogProgress, Parameters)
+FIELDS(TechInfoPanelContext, CogMax, CarCogProgress, CarCogProgressAdd, ColorCogProgress, Parameters)
 FIELDS(TechInfoPanel, cogPanel, plate, rows, colorTextDefault, colorProgressDefault, colorPositive, colorNegative)
 
 namespace {
@@ -100,6 +100,7 @@ void TechInfoPanel::UpdateContext(const CarData& carDataNew, const CarData& carD
     auto share = [](int part, int whole) {
         return InverseLerp(0, static_cast<float>(whole), static_cast<float>(part));
     };
+    context->CogMax = most;
     context->ColorCogProgress = ColorOf(static_cast<float>(cog - old), colorProgressDefault);
     context->CarCogProgress = std::max(share(cog, most), share(old, oldMost));
     context->CarCogProgressAdd = cog == old ? 0 : std::min(share(cog, most), share(old, oldMost));

@@ -22,6 +22,7 @@ public:
 
 class TechInfoPanelContext : public Context {
 public:
+    Property<int> CogMax;  // the highest rating with its stars
     Property<float> CarCogProgress, CarCogProgressAdd;
     Property<Color> ColorCogProgress;
     Collection<TechParameterContext> Parameters;
