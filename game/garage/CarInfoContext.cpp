@@ -9,8 +9,8 @@
 
 namespace Game {
 
-FIELDS(CarInfoContext, Name, ClassText, ClassIcon, BrandIcon, RarityText, RarityColor, Stars, HasNextStar, Power, Speed,
-       Weight, Cog, CogProgress, CogProgressText, LevelIcon, LevelColor, LevelProgress)
+FIELDS(CarInfoContext, Name, ClassText, ClassIcon, BrandIcon, RarityText, BlueprintIcon, RarityColor, Stars,
+       HasNextStar, Power, Speed, Weight, Cog, CogProgress, CogProgressText, LevelIcon, LevelColor, LevelProgress)
 
 Ptr<CarInfoContext> CarInfoContext::Of(const CarData& car) {
     constexpr float MetresPerSecond = 3.6f;  // in km/h
@@ -24,6 +24,7 @@ Ptr<CarInfoContext> CarInfoContext::Of(const CarData& car) {
     info->ClassIcon = "Sprites/" + badge.classIcon;
     info->BrandIcon = "Sprites/Brands/" + car.Model.substr(0, car.Model.find('_'));
     info->RarityText = badge.rarity.empty() ? "" : LocalizationManager::Get(badge.rarity);
+    info->BlueprintIcon = "Sprites/" + badge.blueprintIcon;
     info->RarityColor = badge.rarityColor;
     info->Stars = car.Stars;
     info->HasNextStar = UpgradeRules::GetNextStar(car).has_value();

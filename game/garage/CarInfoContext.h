@@ -9,7 +9,7 @@ namespace Game {
 class CarInfoContext : public Context {
 public:
     Property<std::string> Name, ClassText, ClassIcon, BrandIcon;
-    Property<std::string> RarityText;
+    Property<std::string> RarityText, BlueprintIcon;
     Property<Color> RarityColor;
     Property<int> Stars;
     Property<bool> HasNextStar;                  // there are blueprints left to collect

@@ -21,6 +21,7 @@ CarBadge::CarBadge(const CarConfig& car, int cog)
     if (auto blueprint = ConfigurationsExtensions::GetConfiguration(ResourceItem(car.blueprintId, 1))) {
         rarity = blueprint->rarity;
         rarityBackground = blueprint->imageBackground;
+        blueprintIcon = blueprint->image;
     }
     rarityColor = RarityUtils::GetRarityColor(rarity);
     if (auto level = ProgressionRules::GetTechLevelConfig(cog)) {

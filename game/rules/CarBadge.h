@@ -14,7 +14,7 @@ struct CarBadge {
     CarBadge(const CarConfig& car, int cog);
 
     std::string className, classIcon;  // of its body; the name is a text's key
-    std::string rarity, rarityBackground;
+    std::string rarity, rarityBackground, blueprintIcon;
     Color rarityColor;
     int cog;  // its rating, and the tech level that this reaches
     std::string levelIcon;
