@@ -5,6 +5,7 @@
 #include "game/data/GlobalData.h"
 #include "game/frame/Console.h"
 #include "game/frame/LocalizationManager.h"
+#include "game/frame/TimeUtils.h"
 #include "game/garage/DisplayCarPlaces.h"
 #include "game/presentation/AudioController.h"
 #include "game/presentation/MapSceneManager.h"
@@ -81,8 +82,8 @@ void TestdriveController::UpdateTimer() {
     context->Tickets = Format("{0}/{1}", UserProfileExtensions::GetResource(User(), price.Id),
                               UserProfileExtensions::GetRechargableResourceMax(price.Id));
     TimeSpan left = std::max(TimeSpan(), TestDrives::GetTimeToTicket());
-    int seconds = static_cast<int>(left.TotalSeconds());
-    context->Timer = LocalizationManager::Get("recharge_in", seconds / 3600, seconds / 60 % 60, seconds % 60);
+    const std::string text = LocalizationManager::Look("recharge_in");
+    context->Timer = Format(text.empty() ? "Через: {0}" : text, TimeUtils::ToTimerString(left));
     const auto& car = TestDriveCarPlaceController::Instance()->Car();
     if (car && (!isInited || wasRegenerating != context->IsRegenerating)) car->SetEngine(!context->IsRegenerating);
 }
