@@ -106,13 +106,16 @@ void VinylsPanelController::FilterItems(VinylSlotItemContext& category) {
         if (vinyl->category != category.Vinyl->Id) continue;
         context->Items.Add(VinylSlotItemContext::Make(
             vinyl->id, VINYL, [this](VinylSlotItemContext& item) { OnSelectVinylClick(item); }));
-        context->Items[context->Items.Count() - 1]->IsActive = current && current->Vinyl->Id == vinyl->id;
     }
+    SelectVinyl();
+}
+
+void VinylsPanelController::SelectVinyl() {
+    for (auto& item : context->Items) item->IsActive = current && current->Vinyl->Id == item->Vinyl->Id;
     SetState(2);
 }
 
 void VinylsPanelController::OnSelectVinylClick(VinylSlotItemContext& item) {
-    Choose(context->Items, item);
     if (!current) return;
     const Ptr<VinylItem> vinyl = current->Vinyl;
     if (vinyl->Id.empty()) {
@@ -127,6 +130,7 @@ void VinylsPanelController::OnSelectVinylClick(VinylSlotItemContext& item) {
         if (ConfigurationsExtensions::GetConfiguration(*vinyl)->category != before->category)
             tool->PaintVinyl(GlobalData::Configurations->Paints[0]->id);
     }
+    SelectVinyl();
 }
 
 void VinylsPanelController::SelectColor() {
@@ -164,7 +168,6 @@ void VinylsPanelController::DeleteVinyl() {
     if (!current) return;
     VinylRules::Remove(*car, *current->Vinyl);
     tool->Select(nullptr);
-    for (auto& item : context->Items) item->IsActive = false;
     Return();  // its place stays chosen, for another picture
     TellCarChanged();
 }

@@ -32,7 +32,7 @@ class VinylsPanelController : public StylePanelController {
 public:
     void Initialize(const Ptr<CarData>& car, VinylTool& tool, std::function<void()> closed);
     void OnClickSide(int side);  // left, right, top, windows
-    void SelectVinyl() { SetState(2); }
+    void SelectVinyl();
     void SelectColor();
     void FlipVinyl();
     void CopyVinyl();
