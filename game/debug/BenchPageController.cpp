@@ -234,10 +234,11 @@ void BenchPageController::OnRoad() {
     if (!minimap) minimap = Instantiate(ResourcesManager::Load<Template>("Prefabs/Minimap")).Get<MinimapController>();
     const TrackConfig& track = *roads->Value<Ptr<TrackConfig>>();
     road = New<Trajectory>(TrajectoryInfo{.scene = track.scene, .track = track.road});
-    OnRoadPlace(0.5f);
+    OnRoadPlace(roadPlace);
 }
 
 void BenchPageController::OnRoadPlace(float part) {
+    roadPlace = part;
     if (!minimap || !road) return;
     minimap->UpdateSegmented(*road, part, 0, 1);
     minimap->SetCameraImidiate();  // it would fly there for seconds
@@ -257,11 +258,12 @@ void BenchPageController::OnEffect() {
     Camera* camera = Camera::Main();
     if (!type || !camera) return;
     effect = dynamic_cast<ImageEffect&>(camera->Object().Add(*type));
-    OnEffectStrength(1);
+    OnEffectStrength(effectStrength);
 }
 
 // The first figure of an effect is its strength.
 void BenchPageController::OnEffectStrength(float strength) {
+    effectStrength = strength;
     if (!effect) return;
     const Record& type = effect->GetRecord();
     for (const Field& field : type.fields) {

@@ -51,7 +51,8 @@ private:
     Ref<MinimapController> minimap;
     Ptr<Trajectory> road;
     Ref<ImageEffect> effect;
-    float speed = 0, angle = 0;  // m/s, degrees
+    float speed = 0, angle = 0;                  // m/s, degrees
+    float roadPlace = 0.5f, effectStrength = 1;  // as their sliders begin
     int spinStage = -1;
     bool isDetailed = true, isBest = true;
 };
