@@ -196,6 +196,7 @@ void BenchmarkScreenController::OnDestroyed() {
 
 Task<> BenchmarkScreenController::OnBench() {
     co_await SplashScreenController::Instance()->ShowByType(SplashScreenType::DEFAULT);
+    co_await UiController::UnloadScenes();  // it may be there, with what was tried on it
     co_await UiController::LoadScene("Benchmark");
     context->IsBench = true;
     benchPage = Instantiate(bench, &Object());
