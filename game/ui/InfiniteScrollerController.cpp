@@ -128,6 +128,7 @@ void InfiniteScrollerController::ClearItems() {
     for (Row& row : rows)
         if (row.item) row.item->Object().DestroyNow();
     rows.clear();
+    if (isVerified) scroller->Content()->SetSizeDelta({});  // and no bar is left for them
 }
 
 Vector2 InfiniteScrollerController::GetPositionElement(int index) const {
