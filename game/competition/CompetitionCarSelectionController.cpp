@@ -5,22 +5,20 @@
 #include "engine/ui/ScrollView.h"
 #include "game/car/CarRenders.h"
 #include "game/competition/CompetitionCarPrepareController.h"
-#include "game/competition/LeaderboardRow.h"
 #include "game/data/GlobalData.h"
-#include "game/data/Rarity.h"
 #include "game/frame/Extensions.h"
 #include "game/frame/LocalizationManager.h"
 #include "game/frame/ResourcesManager.h"
-#include "game/rules/Blueprints.h"
-#include "game/rules/ConfigurationsExtensions.h"
+#include "game/rules/CarBadge.h"
 #include "game/rules/DataModelUtils.h"
 #include "game/rules/EntryRules.h"
+#include "game/ui/ResourceContainers.h"
 #include "game/ui/UiController.h"
 
 namespace Game {
 
 FIELDS(CompetitionCardItem, HasCard, CardImage)
-FIELDS(CompetitionCarItem, Image, Name, CogText, ClassText, Rarity, Stars, RarityColor, IsSelected, Slots)
+FIELDS(CompetitionCarItem, Image, Name, CogText, ClassIcon, Stars, RarityColor, IsSelected, Slots)
 HANDLERS(CompetitionCarItem, ClickHandler)
 FIELDS(CompetitionCarSelectionContext, Cars, CanGoOn, HasPoints, PvpPoints)
 FIELDS(CompetitionCarSelectionController)
@@ -41,11 +39,9 @@ void CompetitionCarItem::Initialize(const Competition& competition, const Ptr<Ca
     CogText = competition.CogText(*car, cards);
     Name = LocalizationManager::Get(car->Model);
     Image = CarRenders::GetCarRender(car);
-    auto stock = ConfigurationsExtensions::GetStockConfiguration(*car);
-    const std::string rarity = Blueprints::RarityOf(stock->blueprintId);
-    ClassText = LeaderboardRowContext::ClassLetter(stock->carClass);
-    Rarity = RarityUtils::GetRaritySortingIndex(rarity);
-    RarityColor = RarityUtils::GetRarityColor(rarity);
+    const CarBadge badge(*car, cogBase);
+    ClassIcon = LoadPicture(badge.classIcon);
+    RarityColor = badge.rarityColor;
     Stars = car->Stars;
     if (!competition.isAboutCards) return;
     for (auto& card : cards) {

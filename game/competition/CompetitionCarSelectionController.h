@@ -21,8 +21,8 @@ class CompetitionCarItem : public Context {
 public:
     Property<Ptr<Texture>> Image;
     Property<std::string> Name, CogText;  // "152 + 12": the whole, and the cards' share of it
-    Property<std::string> ClassText;      // its first letter
-    Property<int> Rarity, Stars;
+    Property<Ptr<Sprite>> ClassIcon;
+    Property<int> Stars;
     Property<Color> RarityColor;
     Property<bool> IsSelected;
     Collection<CompetitionCardItem> Slots;

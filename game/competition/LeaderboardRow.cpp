@@ -5,13 +5,12 @@
 #include "game/data/Rarity.h"
 #include "game/frame/Colors.h"
 #include "game/frame/Extensions.h"
-#include "game/frame/LocalizationManager.h"
 #include "game/rules/Blueprints.h"
 
 namespace Game {
 
 FIELDS(LeaderboardRowContext, IsTitle, IsOwn, Title, Prizes, Place, Plate, Level, Name, Value, DebugUid, Avatar, Flag,
-       ValueIcon, HasFlag, HasCar, HasRank, CanLook, CarClass, Cog, Rank, CarRarity, Stars, RarityColor)
+       ValueIcon, HasFlag, HasCar, HasRank, CanLook, CarClass, Cog, Rank, Stars, RarityColor)
 FIELDS(LeaderboardRow)
 HANDLERS(LeaderboardRow, OnClickToShowCase)
 
@@ -25,22 +24,13 @@ void LeaderboardRowContext::ShowPlace(int place) {
 void LeaderboardRowContext::ShowCar(const CarDataBestShortInfo& car) {
     const Configurations& config = *GlobalData::Configurations;
     auto model = Extensions::Find(config.Cars_dic, car.model);
-    bool isKnown = First(config.CarClasses, [&](auto& entry) { return entry.id == car.cclass; }) != nullptr;
-    HasCar = isKnown;
-    CarClass = isKnown ? ClassLetter(car.cclass) : "";
-    const std::string rarity = model ? Blueprints::RarityOf(model->blueprintId) : "";
-    CarRarity = RarityUtils::GetRaritySortingIndex(rarity);
-    RarityColor = RarityUtils::GetRarityColor(rarity);
+    auto kind = First(config.CarClasses, [&](auto& entry) { return entry.id == car.cclass; });
+    HasCar = kind != nullptr;
+    CarClass = kind ? LoadPicture(kind->icon) : nullptr;
+    RarityColor = RarityUtils::GetRarityColor(model ? Blueprints::RarityOf(model->blueprintId) : "");
     Cog = std::to_string(car.cog);
     Rank = std::to_string(car.experience);
     Stars = car.stars;
-}
-
-std::string LeaderboardRowContext::ClassLetter(const std::string& carClass) {
-    std::string name = LocalizationManager::Get(carClass);
-    size_t length = 1;  // letters of other alphabets have several bytes
-    while (length < name.size() && (name[length] & 0xC0) == 0x80) ++length;
-    return name.substr(0, length);
 }
 
 void LeaderboardRow::OnCreated() {

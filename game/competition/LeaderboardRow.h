@@ -21,17 +21,16 @@ public:
     Property<std::string> Place, Level, Name, Value, DebugUid;
     Property<Color> Plate;  // the first three places have their own
     Property<Ptr<Texture>> Avatar;
-    Property<Ptr<Sprite>> Flag, ValueIcon;
+    Property<Ptr<Sprite>> Flag, ValueIcon, CarClass;
     Property<bool> HasFlag, HasCar;
-    Property<bool> CanLook;                     // at his car
-    Property<std::string> CarClass, Cog, Rank;  // the races that it has finished
+    Property<bool> CanLook;           // at his car
+    Property<std::string> Cog, Rank;  // the races that it has finished
     Property<bool> HasRank;
-    Property<int> CarRarity, Stars;
+    Property<int> Stars;
     Property<Color> RarityColor;
 
     void ShowPlace(int place);
     void ShowCar(const CarDataBestShortInfo& car);
-    static std::string ClassLetter(const std::string& carClass);  // the first one of its name
     TYPE_OF(LeaderboardRowContext, Context)
 };
 

@@ -2,28 +2,27 @@
 
 #include "game/car/CarRenders.h"
 #include "game/competition/CompetitionCarPrepareController.h"
-#include "game/competition/LeaderboardRow.h"
 #include "game/data/GlobalData.h"
-#include "game/data/Rarity.h"
 #include "game/frame/Console.h"
 #include "game/frame/EventManager.h"
 #include "game/frame/GameDateTime.h"
 #include "game/frame/LocalizationManager.h"
 #include "game/frame/ResourcesManager.h"
 #include "game/frame/TimeUtils.h"
-#include "game/rules/Blueprints.h"
+#include "game/rules/CarBadge.h"
 #include "game/rules/ConfigurationsExtensions.h"
 #include "game/rules/ProfileDialogs.h"
 #include "game/rules/PvpUtils.h"
 #include "game/rules/RaceKinds.h"
 #include "game/rules/UserProfileExtensions.h"
+#include "game/ui/ResourceContainers.h"
 #include "game/ui/SplashScreenController.h"
 #include "game/ui/UiController.h"
 
 namespace Game {
 
-FIELDS(PvpRivalItemContext, Name, Level, Points, CarName, Cog, ClassText, RaceType, Rate, Avatar, CarImage, Flag,
-       RateIcon, Rarity, Stars, RarityColor)
+FIELDS(PvpRivalItemContext, Name, Level, Points, CarName, Cog, ClassIcon, RaceType, Rate, Avatar, CarImage, Flag,
+       RateIcon, Stars, RarityColor)
 HANDLERS(PvpRivalItemContext, OnClick)
 FIELDS(PvpRivalsContext, Items, PvpPoints, Timer, Progress, IsPreloader)
 FIELDS(PvpRivalsDialogController)
@@ -50,13 +49,12 @@ void PvpRivalItemContext::UpdatePlayer() {
 void PvpRivalItemContext::UpdateCar() {
     auto stock = slot->carData ? ConfigurationsExtensions::GetStockConfiguration(*slot->carData) : nullptr;
     if (!stock) return Console::Log("[PvpRivalItemController] CarData == null");
-    const std::string rarity = Blueprints::RarityOf(stock->blueprintId);
+    const CarBadge badge(*stock, PvpUtils::CogOf(*slot));
     CarName = LocalizationManager::Get(stock->id);
-    ClassText = LeaderboardRowContext::ClassLetter(stock->carClass);
-    Rarity = RarityUtils::GetRaritySortingIndex(rarity);
-    RarityColor = RarityUtils::GetRarityColor(rarity);
+    ClassIcon = LoadPicture(badge.classIcon);
+    RarityColor = badge.rarityColor;
     Stars = slot->carData->Stars;
-    Cog = std::to_string(PvpUtils::CogOf(*slot));
+    Cog = std::to_string(badge.cog);
     CarImage = CarRenders::GetCarRenderNotCached(slot->carData);
 }
 

@@ -11,10 +11,10 @@ namespace Game {
 // A rival of the offer.
 class PvpRivalItemContext : public Context {
 public:
-    Property<std::string> Name, Level, Points, CarName, Cog, ClassText, RaceType, Rate;
+    Property<std::string> Name, Level, Points, CarName, Cog, RaceType, Rate;
     Property<Ptr<Texture>> Avatar, CarImage;
-    Property<Ptr<Sprite>> Flag, RateIcon;
-    Property<int> Rarity, Stars;
+    Property<Ptr<Sprite>> Flag, ClassIcon, RateIcon;
+    Property<int> Stars;
     Property<Color> RarityColor;
     std::function<void(const Ptr<PvpSlot>&)> clicked;
 
