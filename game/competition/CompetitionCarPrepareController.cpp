@@ -2,8 +2,6 @@
 
 #include <algorithm>
 
-#include "game/car/CarRenders.h"
-#include "game/competition/CompetitionCarSelectionController.h"
 #include "game/competition/CompetitionUCardSelectionController.h"
 #include "game/data/Rarity.h"
 #include "game/frame/LocalizationManager.h"
@@ -18,9 +16,9 @@ namespace Game {
 
 FIELDS(CompetitionCardSlot, HasCard, CanInstall, Type, Level, CanInstallText, Rarity, Icon, Brand)
 HANDLERS(CompetitionCardSlot, ClickHandler)
-FIELDS(CompetitionCarPrepareContext, CarImage, Name, CogText, CogMinText, CogMaxText, Rate, RateIcon, CanStart, IsBare,
-       IsCareful, CanChangeCar, HasRate, Slots)
-FIELDS(CompetitionCarPrepareController, cogPanel, comboPanel)
+FIELDS(CompetitionCarPrepareContext, Car, CogText, CogMinText, CogMaxText, Rate, RateIcon, CanStart, IsBare, IsCareful,
+       CanChangeCar, HasRate, Slots)
+FIELDS(CompetitionCarPrepareController, comboPanel)
 HANDLERS(CompetitionCarPrepareController, NextHandler, OnClickCar)
 
 void CompetitionCardSlot::UpdateWith(const EntryRules& rules, const std::string& id) {
@@ -61,8 +59,9 @@ void CompetitionCarPrepareController::Initialize(const Ptr<Competition>& of, con
 void CompetitionCarPrepareController::ShowCar(const Ptr<CarData>& car) {
     carData = car;
     currentCards = competition->LastCards(*car);
-    context->CarImage = CarRenders::GetCarRender(car);
-    context->Name = LocalizationManager::Get(car->Model);
+    auto item = New<CompetitionCarItem>();
+    item->Initialize(*competition, car);
+    context->Car = item;
     context->Slots.Clear();
     for (int i = 0; i < currentCards.Count(); ++i) {
         auto slot = New<CompetitionCardSlot>();
@@ -83,7 +82,6 @@ void CompetitionCarPrepareController::UpdateCog() {
                       Entry::CanAddCard(competition->Rules(), *carData, currentCards);
     context->IsCareful = context->IsBare || context->HasRate;
     Entry::Wearing wearing(*carData, currentCards);
-    cogPanel->UpdateContext(*carData, nullptr);
     if (comboPanel) comboPanel->UpdateCombo(*carData);
 }
 

@@ -1,11 +1,6 @@
 #pragma once
 
-#include "engine/draw/Texture.h"
-#include "engine/scene/Context.h"
-#include "engine/ui/Sprite.h"
-#include "game/competition/Competition.h"
-#include "game/competition/CompetitionDialog.h"
-#include "game/garage/CarCogPanel.h"
+#include "game/competition/CompetitionCarSelectionController.h"
 #include "game/garage/UCardComboPanel.h"
 
 namespace Game {
@@ -31,8 +26,8 @@ private:
 
 class CompetitionCarPrepareContext : public Context {
 public:
-    Property<Ptr<Texture>> CarImage;
-    Property<std::string> Name, CogText, CogMinText, CogMaxText;
+    Property<Ptr<CompetitionCarItem>> Car;
+    Property<std::string> CogText, CogMinText, CogMaxText;
     Property<std::string> Rate;  // what is at stake; empty where nothing is
     Property<Ptr<Sprite>> RateIcon;
     Property<bool> CanStart, CanChangeCar, HasRate;
@@ -45,7 +40,6 @@ public:
 // Cards for the next race. The car keeps its own.
 class CompetitionCarPrepareController : public CompetitionDialog {
 public:
-    Ref<CarCogPanel> cogPanel;
     Ref<UCardComboPanel> comboPanel;
     void Initialize(const Ptr<Competition>& competition, const Ptr<CarData>& car);
     void OnClickCar();  // in a duel another one may be chosen here
