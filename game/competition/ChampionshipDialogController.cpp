@@ -81,7 +81,9 @@ void ChampionshipDialogController::UpdateTournamentPoints() {
 }
 
 void ChampionshipDialogController::UpdateSeasonButton() {
+    // Beside the clock of the day it has to tell what ends.
     context->SeasonText =
+        LocalizationManager::Get("season_title", Seasons::GetSeasonNumber(GameDateTime::UtcNow())) + ". " +
         LocalizationManager::Get("season_timer", TimeUtils::ToLowString(Seasons::GetSeasonTimeLeft()));
     context->SeasonProgress = Seasons::GetSeasonProgress();
 }
