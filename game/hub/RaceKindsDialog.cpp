@@ -10,8 +10,8 @@
 namespace Game {
 
 FIELDS(SelectRaceDialogContext, Items, LossCups, Chosen, CanStart, PrizeSilver, PrizeCups, PrizeCarXp, RaceIcon,
-       RaceTitle, RaceTypeDesc, LeagueTitle, LeagueRating, CurrentProgress, LeaguePrizeCup, LeaguePrizeSilver,
-       LeaguePrizeFlag, IsDebug, SeasonTitle, SeasonTimer, SeasonProgress, CountChallengeMarker, IsShowChallengeMarker,
+       RaceTypeDesc, LeagueTitle, LeagueRating, CurrentProgress, LeaguePrizeCup, LeaguePrizeSilver, LeaguePrizeFlag,
+       IsDebug, SeasonTitle, SeasonTimer, SeasonProgress, CountChallengeMarker, IsShowChallengeMarker,
        CountTournamentMarker, IsShowTournamentMarker)
 FIELDS(RaceKindsDialog)
 HANDLERS(RaceKindsDialog, OnClickDebugRefreshMissionsSponsored)

@@ -17,7 +17,7 @@ public:
     Property<int> PrizeSilver, PrizeCarXp;
     Property<std::string> PrizeCups;
     Property<Ptr<Sprite>> RaceIcon;
-    Property<std::string> RaceTitle, RaceTypeDesc;
+    Property<std::string> RaceTypeDesc;
 
     // Where a race starts at once: the player's league and the season.
     Property<std::string> LeagueTitle, LeagueRating;  // "1240/1500"

@@ -6,7 +6,6 @@
 #include "game/frame/LocalizationManager.h"
 #include "game/frame/ResourcesManager.h"
 #include "game/race/RaceStarter.h"
-#include "game/race/RaceTexts.h"
 #include "game/rules/ConfigurationsExtensions.h"
 #include "game/rules/LeagueUtils.h"
 #include "game/rules/RaceKinds.h"
@@ -33,7 +32,6 @@ void SelectRaceOnlyDialogController::OnSelect(RaceOrigin kind) {
         context->Chosen = button;
         context->CanStart = button->IsUnlocked;
     }
-    context->RaceTitle = RaceTexts::ToLocalizationKind(kind);
     if (auto mode = ConfigurationsExtensions::GetRaceMode(ConvertUtils::ConvertToString(kind))) {
         context->RaceIcon = ResourcesManager::Load<Sprite>("Sprites/{0}", mode->infoGraphics);
         context->RaceTypeDesc = LocalizationManager::Get(mode->desc);
