@@ -7,7 +7,7 @@
 
 namespace Game {
 
-FIELDS(RaceChallengeButtonItemContext, Title, Icon, IsUnlocked, IsComplete, UnlockPoints, Timer, Prizes)
+FIELDS(RaceChallengeButtonItemContext, Title, Icon, IsUnlocked, IsComplete, UnlockPoints, Prizes)
 HANDLERS(RaceChallengeButtonItemContext, OnClick)
 
 void RaceChallengeButtonItemContext::Initialize(const Ptr<ChallengeConfig>& of) {

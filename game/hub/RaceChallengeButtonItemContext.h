@@ -15,7 +15,6 @@ public:
     Property<Ptr<Sprite>> Icon;
     Property<bool> IsUnlocked, IsComplete;
     Property<std::string> UnlockPoints;  // what it waits for, or that it is done
-    Property<std::string> Timer;         // until there are new ones
     Collection<ResourceContext> Prizes;
 
     std::function<void(RaceChallengeButtonItemContext&)> OnSelect;

@@ -11,7 +11,7 @@
 
 namespace Game {
 
-FIELDS(SelectChallengeDialogContext, ChallengeItems, IsDebug, CurrentLeagueRatingPoints)
+FIELDS(SelectChallengeDialogContext, ChallengeItems, IsDebug, CurrentLeagueRatingPoints, Timer)
 FIELDS(SelectChallengeDialogController)
 HANDLERS(SelectChallengeDialogController, OnClickToClose)
 
@@ -50,9 +50,8 @@ void SelectChallengeDialogController::CreateButtonsSeriesChallenge() {
 
 void SelectChallengeDialogController::UpdateTimer() {
     if (isInit && day != GameDateTime::GetLastDayResetTime()) return CreateButtonsSeriesChallenge();
-    std::string text = Format("{0}: {1}", LocalizationManager::Get("challenge_refresh_through"),
-                              TimeUtils::ToLowString(GameDateTime::GetNextDayResetTimer()));
-    for (auto& button : context->ChallengeItems) button->Timer = text;
+    context->Timer = Format("{0}: {1}", LocalizationManager::Get("challenge_refresh_through"),
+                            TimeUtils::ToLowString(GameDateTime::GetNextDayResetTimer()));
 }
 
 void SelectChallengeDialogController::OnClickChallenge(RaceChallengeButtonItemContext& button) {

@@ -11,6 +11,7 @@ public:
     Collection<RaceChallengeButtonItemContext> ChallengeItems;
     Property<bool> IsDebug;
     Property<int> CurrentLeagueRatingPoints;
+    Property<std::string> Timer;  // until there are new ones
     TYPE_OF(SelectChallengeDialogContext, Context)
 };
 
