@@ -12,7 +12,7 @@
 namespace Game {
 
 FIELDS(RaceMemberContext, Name, Flag, IsShowFlag, Level, Cog, CogProgress, CogColorImage, CarClass, CogIcon,
-       RarityColor, StageColor1, StageColor2, IsPlayer, TextColor, IsShowCOG, Avatar)
+       StageColor1, StageColor2, IsPlayer, TextColor, IsShowCOG, Avatar)
 
 namespace {
 
@@ -20,7 +20,6 @@ void ShowRating(RaceMemberContext& row, const CarBadge& badge) {
     row.Cog = std::to_string(badge.cog);
     row.CogProgress = badge.levelProgress;
     row.CogColorImage = LoadPicture(badge.rarityBackground);
-    row.RarityColor = badge.rarityColor;
     row.StageColor1 = badge.levelColor1;
     row.CarClass = LoadPicture(badge.classIcon);
     row.CogIcon = LoadPicture(badge.levelIcon);

@@ -19,7 +19,7 @@ public:
     Property<std::string> Cog;
     Property<float> CogProgress;  // towards the next tier
     Property<Ptr<Sprite>> CogColorImage, CarClass, CogIcon;
-    Property<Color> RarityColor, StageColor1, StageColor2;
+    Property<Color> StageColor1, StageColor2;
     Property<bool> IsPlayer;
     Property<Color> TextColor{colorRival};
     Property<bool> IsShowCOG;
