@@ -82,7 +82,7 @@ void UserProfileTabController::OnEnabled() {
 
 void UserProfileTabController::UpdateLevel() {
     int level = ConfigurationsExtensions::GetLevelCurrent(Profile())->index;
-    levelText->SetText(LocalizationManager::Get("card_level", level));
+    levelText->SetText(std::to_string(level) + " " + LocalizationManager::Get("level"));
 }
 
 void UserProfileTabController::UpdateFlag() {

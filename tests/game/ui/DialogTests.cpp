@@ -49,7 +49,7 @@ TEST_F(Dialogues, ALanguageIsSpokenAtOnceAndAfterTheNextStart) {
     Player::Press("LangPage/Language");
     EXPECT_TRUE(Player::Reads("Настройки"));
     EXPECT_TRUE(Player::Reads("Русский"));
-    EXPECT_TRUE(Player::Reads("Уровень 1"));  // behind the settings
+    EXPECT_TRUE(Player::Reads("1 Уровень"));  // behind the settings
     EXPECT_EQ(Written().Language, 30);
     Player::Press("LangPage/Language");
     EXPECT_FALSE(Player::Reads("Настройки"));
