@@ -1,6 +1,7 @@
 #include "game/economy/BlueprintsAlertController.h"
 
 #include "game/data/GlobalData.h"
+#include "game/data/ProfileResourcesChangedEvent.h"
 #include "game/frame/EventManager.h"
 #include "game/rules/ConfigurationsExtensions.h"
 #include "game/rules/ConfigurationsUtils.h"
@@ -10,7 +11,7 @@
 
 namespace Game {
 
-FIELDS(BlueprintsAlertController, blueprintObject, needCountText, priceAmount, priceImage)
+FIELDS(BlueprintsAlertController, blueprintObject, needCountText, priceAmount, priceImage, buyActive, buyNotActive)
 HANDLERS(BlueprintsAlertController, OnClickBuy)
 
 void BlueprintsAlertController::Initialize(const std::string& resID, int need) {
@@ -22,6 +23,17 @@ void BlueprintsAlertController::Initialize(const std::string& resID, int need) {
     needCountText->SetText(std::to_string(need));
     priceAmount->SetText(ConfigurationsExtensions::GetAmount(price.Amount));
     priceImage->SetSprite(LoadPicture(ConfigurationsExtensions::GetConfiguration(price)->imageType));
+    ShowButton();
+}
+
+void BlueprintsAlertController::OnEnabled() {
+    Listen(EventManager::Instance(), ProfileResourcesChangedEvent::ID, &BlueprintsAlertController::ShowButton);
+}
+
+void BlueprintsAlertController::ShowButton() {
+    bool isEnough = UserProfileExtensions::IsEnoughResources(User(), price);
+    buyActive->SetActive(isEnough);
+    buyNotActive->SetActive(!isEnough);
 }
 
 void BlueprintsAlertController::OnClickBuy() {

@@ -14,11 +14,14 @@ public:
     Ref<CardBlueprintContainer> blueprintObject;
     Ref<Label> needCountText, priceAmount;
     Ref<Image> priceImage;
+    Ref<SceneObject> buyActive, buyNotActive;  // the second one where he lacks the money
     void Initialize(const std::string& resID, int need);
     void OnClickBuy();
+    void OnEnabled() override;
     TYPE_OF(BlueprintsAlertController, DialogController)
 
 private:
+    void ShowButton();
     ResourceItem blueprint, price;
 };
 

@@ -13,7 +13,7 @@
 namespace Game {
 
 FIELDS(LeagueCrateStaticInfoContext, Filled, Progress, Price, FullPrice, DiscountCount, Timer, IsCurrentLeague,
-       IsDiscount, CanGoBack, CanGoOn, ProgressInLeague)
+       IsDiscount, CanPay, CanGoBack, CanGoOn, ProgressInLeague)
 FIELDS(LeagueCrateStaticInfoDialogController)
 HANDLERS(LeagueCrateStaticInfoDialogController, OnClickOpenNow, OnClickNextLeague, OnCLickPrevLeague)
 
@@ -59,6 +59,7 @@ void LeagueCrateStaticInfoDialogController::UpdateDiscountTimer() {
     context->IsDiscount = StaticCrateRules::IsCheaper(*data, fullPrice);
     price = StaticCrateRules::GetPrice(*data);
     context->Price = std::to_string(price);
+    context->CanPay = UserProfileExtensions::IsEnoughResources(User(), ResourceItem(ResourceIdConstants::GOLD, price));
     if (data->isDiscount) context->Timer = TimeUtils::ToTimerString(StaticCrateRules::GetDiscountLeft(*data));
 }
 

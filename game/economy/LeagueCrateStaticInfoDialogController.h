@@ -11,7 +11,7 @@ public:
     Property<float> Filled;
     Property<std::string> Progress;  // "30/100" cups
     Property<std::string> Price, FullPrice, DiscountCount, Timer;
-    Property<bool> IsCurrentLeague, IsDiscount;
+    Property<bool> IsCurrentLeague, IsDiscount, CanPay;
     Property<bool> CanGoBack, CanGoOn;       // to other leagues
     Property<std::string> ProgressInLeague;  // league points until the shown league
     TYPE_OF(LeagueCrateStaticInfoContext, CrateInfoContext)

@@ -2,14 +2,16 @@
 
 #include <utility>
 
+#include "game/data/GlobalData.h"
 #include "game/frame/EventManager.h"
 #include "game/frame/LogAppEvents.h"
 #include "game/rules/CratesUtils.h"
 #include "game/rules/MarketOffers.h"
+#include "game/rules/UserProfileExtensions.h"
 
 namespace Game {
 
-FIELDS(LeagueMarketCrateInfoContext, CanBuy, IsFree, IsFreeDue, ButtonFreeText, OpeningCost, Hint)
+FIELDS(LeagueMarketCrateInfoContext, CanBuy, CanPay, IsFree, IsFreeDue, ButtonFreeText, OpeningCost, Hint)
 FIELDS(LeagueMarketCrateInfoController)
 HANDLERS(LeagueMarketCrateInfoController, OnClickOpenFree, OnClickOpenForGold)
 
@@ -45,6 +47,8 @@ void LeagueMarketCrateInfoController::UpdateLeague() {
 
 void LeagueMarketCrateInfoController::UpdateTexts() {
     context->ShowTotal(*crate);
+    context->CanPay =
+        UserProfileExtensions::IsEnoughResources(User(), ResourceItem(ResourceIdConstants::GOLD, crate->price));
     context->IsFreeDue = MarketOffers::IsFreeCrateDue();
     context->ButtonFreeText = MarketOffers::GetFreeCrateText();
     if (hint) context->Hint = hint();

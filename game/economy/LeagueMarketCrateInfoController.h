@@ -9,7 +9,7 @@ namespace Game {
 
 class LeagueMarketCrateInfoContext : public CrateInfoContext {
 public:
-    Property<bool> CanBuy, IsFree, IsFreeDue;
+    Property<bool> CanBuy, CanPay, IsFree, IsFreeDue;
     Property<std::string> ButtonFreeText;
     Property<std::string> Hint;  // how to come by it, where it is not sold
     Property<int> OpeningCost;   // gold

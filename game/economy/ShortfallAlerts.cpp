@@ -2,19 +2,23 @@
 
 #include <cmath>
 
+#include "game/data/GlobalData.h"
+#include "game/data/ProfileResourcesChangedEvent.h"
 #include "game/economy/MarketController.h"
+#include "game/frame/EventManager.h"
 #include "game/frame/LocalizationManager.h"
 #include "game/rules/ConfigurationsExtensions.h"
 #include "game/rules/ConfigurationsUtils.h"
 #include "game/rules/Goods.h"
 #include "game/rules/MarketOffers.h"
+#include "game/rules/UserProfileExtensions.h"
 #include "game/ui/UiController.h"
 
 namespace Game {
 
 FIELDS(GoldAlertController, Amount, HintText, BuyText, bankItem)
 HANDLERS(GoldAlertController, OnNextBtnHandler)
-FIELDS(ExchangeAlertController, AmountText, BuyText)
+FIELDS(ExchangeAlertController, AmountText, BuyText, buyActive, buyNotActive)
 HANDLERS(ExchangeAlertController, OnNextBtnHandler)
 FIELDS(SilverAlertController)
 HANDLERS(SilverAlertController, OnClickGoToMarket)
@@ -50,7 +54,18 @@ void ExchangeAlertController::Offer(const std::string& id, int missing, int gold
     amount = missing;
     fullPrice = gold;
     AmountText->SetText(Coloured(resource, amount));
-    BuyText->SetText(std::to_string(fullPrice));
+    for (auto& label : BuyText) label->SetText(std::to_string(fullPrice));
+    ShowButton();
+}
+
+void ExchangeAlertController::OnEnabled() {
+    Listen(EventManager::Instance(), ProfileResourcesChangedEvent::ID, &ExchangeAlertController::ShowButton);
+}
+
+void ExchangeAlertController::ShowButton() {
+    bool isEnough = UserProfileExtensions::IsEnoughResources(User(), ResourceItem(GOLD, fullPrice));
+    buyActive->SetActive(isEnough);
+    buyNotActive->SetActive(!isEnough);
 }
 
 void ExchangeAlertController::OnNextBtnHandler() {

@@ -23,14 +23,18 @@ private:
 // open behind it.
 class ExchangeAlertController : public DialogController {
 public:
-    Ref<Label> AmountText, BuyText;
+    Ref<Label> AmountText;
+    List<Ref<Label>> BuyText;
+    Ref<SceneObject> buyActive, buyNotActive;  // the second one where he lacks the gold
     void OnNextBtnHandler();
+    void OnEnabled() override;
     TYPE_OF(ExchangeAlertController, DialogController)
 
 protected:
     void Offer(const std::string& resource, int missing, int gold);
 
 private:
+    void ShowButton();
     std::string resource;
     int amount = 0;
     int fullPrice = 0;

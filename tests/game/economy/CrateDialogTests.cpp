@@ -245,6 +245,7 @@ TEST_F(CrateDialogs, ACrateThatIsStartedInTheAlertOpensInTheHub) {
 
 TEST_F(CrateDialogs, WhoPressesTwicePaysNothingAndLosesNothing) {
     Window::Resize(500, 231);  // a phone's, where the hub's crates reach higher behind their windows
+    Profile().Resources["gold"] = 1000;
     auto meets = [](Vector2 finger, const std::string& button) {
         return RectTransform::Of(Player::Find(button)).ScreenRect().Contains(finger);
     };

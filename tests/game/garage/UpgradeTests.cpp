@@ -343,9 +343,9 @@ TEST_F(Upgrades, AStarCostsBlueprintsAndSilver) {
     EXPECT_EQ(TextOf("CarStarsUpgradeInfoDialog/Description"), "Power, speed, grip and nitro: total +3%");
     Player::Press("CarStarsUpgradeInfoDialog/UpgradeOff");
     EXPECT_EQ(TextOf("BlueprintsAlert/Missing"), "3") << "15 are needed";
-    Player::Press("BlueprintsAlert/Buy");
+    Player::Press("BlueprintsAlert/BuyOff");
     EXPECT_TRUE(Player::Sees("SilverAlert"));
-    EXPECT_FALSE(IsOver(Player::PlaceOf("BlueprintsAlert/Buy"), Player::Find("SilverAlert/Buy"))) << "takes gold";
+    EXPECT_FALSE(IsOver(Player::PlaceOf("BlueprintsAlert/BuyOff"), Player::Find("SilverAlert/BuyOff"))) << "takes gold";
     Player::Press("SilverAlert/Close");
     UserProfileExtensions::AddResource(User(), "silver", 201);
     Player::Press("BlueprintsAlert/Buy");

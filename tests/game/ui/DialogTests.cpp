@@ -488,8 +488,8 @@ TEST_F(Dialogues, MissingSilverCanBeHadForGold) {
     Profile().Resources["gold"] = 3;
     Profile().Resources["silver"] = 0;
     DialogUtils::ShowAlertDialogByCurrency("silver", 301);
-    EXPECT_EQ(Text("SilverAlert/Buy/Caption"), "4");
-    Player::Press("SilverAlert/Buy");
+    EXPECT_EQ(Text("SilverAlert/BuyOff/Price/Value"), "4");
+    Player::Press("SilverAlert/BuyOff");
     EXPECT_EQ(Held("silver"), 0);
     EXPECT_TRUE(Player::Sees("GoldAlert"));
     Player::Press("GoldAlert/Close");
