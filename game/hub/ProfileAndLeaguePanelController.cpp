@@ -130,7 +130,7 @@ void ProfileAndLeaguePanelController::ShowPathToGlory(int points) {
     context->HasGloryPrize = isLeft;
     context->NextGloryPrize =
         isLeft ? *New<ResourceContext>(ConfigurationsUtils::ParseResource(path[next]->prize))->Icon : nullptr;
-    context->GloryProgress = isLeft ? PathToGlory::GetProgress(next, points) : 0;
+    context->GloryProgress = isLeft ? PathToGlory::GetPrizeProgress(points) : 0;
 }
 
 // --------------------------------------------------------------------------------------------------------- buttons

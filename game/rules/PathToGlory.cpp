@@ -25,10 +25,12 @@ int NextPrize(int rating) {
     return next;
 }
 
-float GetProgress(int index, int rating) {
-    int from = index > 0 ? Path()[index - 1]->points : 0;
+static float GetProgress(int before, int index, int rating) {
+    int from = before >= 0 ? Path()[before]->points : 0;
     return InverseLerp(static_cast<float>(from), static_cast<float>(Path()[index]->points), static_cast<float>(rating));
 }
+float GetProgress(int index, int rating) { return GetProgress(index - 1, index, rating); }
+float GetPrizeProgress(int rating) { return GetProgress(Next(rating) - 1, NextPrize(rating), rating); }
 
 bool IsClaimed(int index) { return std::ranges::count(Claimed(), index) > 0; }
 

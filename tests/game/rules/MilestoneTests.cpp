@@ -105,6 +105,7 @@ TEST_F(Milestones, ThePathToGloryPaysWhileTheRatingIsThere) {
     Profile().Resources["league_rating_points"] = 99;
     EXPECT_FALSE(PathToGlory::Claim(1)) << "a lost race too late";
     EXPECT_EQ(PathToGlory::NextPrize(0), 1) << "a new season promises nothing that he had";
+    EXPECT_FLOAT_EQ(PathToGlory::GetPrizeProgress(20), 0.2f) << "on the way to one that he had";
     const auto& path = GlobalData::Configurations->PathToGlory;
     Profile().PathToGloryClaimed.push_back(path.Count() - 1);
     EXPECT_EQ(PathToGlory::NextPrize(path.back()->points), path.Count()) << "the last one is taken";
