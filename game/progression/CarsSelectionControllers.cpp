@@ -16,7 +16,7 @@
 
 namespace Game {
 
-FIELDS(CarsSelectionContext, Cars, SlotsCars, Icon, Title, Description, Hint, RequiredTitle, RequiredText,
+FIELDS(CarsSelectionContext, Cars, SlotsCars, Icon, Title, Description, Hint, RequiredTitle, RequiredText, RequiredIcon,
        IsShowStartButton, IsRunning)
 FIELDS(CarsSelectionController)
 HANDLERS(CarsSelectionController, OnBackBtnHandler)
@@ -104,6 +104,7 @@ void ContractCarSelectionController::Initialize(const Ptr<ContractsConfig>& of) 
         Format("{0}\n{1}: {2}", LocalizationManager::Get(config->description),
                LocalizationManager::Get("contract_per_point"), ContractRules::GetLoot(*config).Amount);
     context->RequiredTitle = LocalizationManager::Get("contract_per_hour");
+    context->RequiredIcon = ResourceContext(ContractRules::GetLoot(*config)).Icon;
     context->IsRunning = contract != nullptr;
 }
 

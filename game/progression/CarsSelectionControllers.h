@@ -16,6 +16,7 @@ public:
     Property<Ptr<Sprite>> Icon;
     Property<std::string> Title, Description, Hint;
     Property<std::string> RequiredTitle, RequiredText;  // what the picked cars must reach, or what they earn
+    Property<Ptr<Sprite>> RequiredIcon;                 // of what they earn
     Property<bool> IsShowStartButton, IsRunning;
     TYPE_OF(CarsSelectionContext, Context)
 };
