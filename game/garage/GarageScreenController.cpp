@@ -19,6 +19,7 @@
 #include "game/rules/ClaimRules.h"
 #include "game/rules/ConfigurationsExtensions.h"
 #include "game/rules/UpgradeRules.h"
+#include "game/rules/UserProfileExtensions.h"
 #include "game/styling/StylingScreen.h"
 #include "game/ui/ResourceContainers.h"
 #include "game/ui/SplashScreenController.h"
@@ -28,7 +29,7 @@
 namespace Game {
 
 FIELDS(GarageScreenContext, Car, IsClaimedCar, IsOtherCarActive, CanImprove, CanDrive, DriveText, CanClaim, CanBuy,
-       BlueprintDescription, BlueprintProgress, ShowBlueprintsMarker, BlueprintInfoText, UpgradeMarkerCount,
+       IsTooDear, BlueprintDescription, BlueprintProgress, ShowBlueprintsMarker, BlueprintInfoText, UpgradeMarkerCount,
        CarListMarkerCount, IsShowUpgradeMarker, IsShowCarListMarker, IsShowChangeCarBtn, PriceAmountText, PriceImage)
 FIELDS(GarageScreenController, infoPanel, techInfoPanel, comboPanel, tuningPanel, showMode, carList, debugShowLevelUp)
 HANDLERS(GarageScreenController, OnClickPrevCar, OnClickNextCar, OnClickReturn, OnClickClose, OnClickCarSelect,
@@ -180,9 +181,12 @@ void GarageScreenController::UpdateBottomButtons() {
     context->CanDrive = car.IsClaimed && !context->CanImprove;
     context->DriveText = WayToHub::TextFor(carModel);
     context->CanClaim = car.CanClaim;
-    context->CanBuy = !car.IsClaimed && !car.CanClaim;
     context->BlueprintInfoText = car.IsClaimed ? "" : ClaimRules::GetLeagueText(*car.Source);
     ResourceItem price = ClaimRules::GetPrice(*car.Source);
+    const bool isForSale = !car.IsClaimed && !car.CanClaim;
+    const bool canPay = UserProfileExtensions::IsEnoughResources(User(), {price});
+    context->CanBuy = isForSale && canPay;
+    context->IsTooDear = isForSale && !canPay;
     context->PriceAmountText = std::to_string(price.Amount);
     context->PriceImage = LoadPicture(ConfigurationsExtensions::GetConfiguration(price)->imageType);
 }

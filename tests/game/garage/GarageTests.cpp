@@ -469,10 +469,10 @@ TEST_F(Garage, ACarIsBoughtWhereItIsSeen) {
         GameRun::Wait(0.1f);
     }
     ASSERT_EQ(Shown(), wanted.id);
-    Player::Press("Ways/Buy");
+    Player::Press("Ways/BuyOff");
     EXPECT_TRUE(Player::Sees("SilverAlert"));
     Player::Press("SilverAlert/Close");
-    Profile().Resources["silver"] = price;
+    UserProfileExtensions::AddResource(User(), "silver", 1);
     Player::Press("Ways/Buy");
     ASSERT_TRUE(GameRun::Claim());
     EXPECT_EQ(Car().Model, wanted.id);
