@@ -8,8 +8,8 @@
 #include "game/garage/CarPlaceShowOnlyController.h"
 #include "game/garage/DisplayCarPlaces.h"
 #include "game/presentation/MapSceneManager.h"
+#include "game/rules/CarBadge.h"
 #include "game/rules/ClaimRules.h"
-#include "game/rules/ConfigurationsExtensions.h"
 #include "game/rules/Goods.h"
 #include "game/ui/ResourceContainers.h"
 #include "game/ui/SplashScreenController.h"
@@ -85,9 +85,8 @@ void ShowcaseController::Fill() {
     bool isOwn = static_cast<bool>(car.GetCarData());
     bool isReached = ClaimRules::IsLeagueReached(*car.Source);
     context->ShowCog(*shown);
-    auto blueprint = ConfigurationsExtensions::GetConfiguration(ResourceItem(car.Source->blueprintId, 1));
     context->Name = LocalizationManager::Get(car.Source->blueprintId);
-    context->BlueprintImage = LoadPicture(blueprint ? blueprint->image : "");
+    context->BlueprintImage = LoadPicture(CarBadge(*shown).blueprintIcon);
     context->Stars = shown->Stars;
     context->IsClaimed = isOwn;
     context->IsUnlocked = !isOwn && isReached;

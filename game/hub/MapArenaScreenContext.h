@@ -21,7 +21,6 @@ public:
     Property<bool> IsClaimedCar;        // it is the player's
     Property<bool> CanClaim;            // it is not, but he has the blueprints
     Property<bool> IsShowChangeCarBtn;
-    Property<Ptr<Sprite>> BlueprintIcon;
     Property<float> BlueprintProgress;  // towards the next star, or towards the car
     Property<std::string> BlueprintDescription;
     Property<bool> CanUpgradeStars;

@@ -41,10 +41,10 @@
 namespace Game {
 
 FIELDS(MapArenaSlotContext, Icon, Rarity, Level, IsFilled)
-FIELDS(MapArenaScreenContext, Car, IsClaimedCar, CanClaim, IsShowChangeCarBtn, BlueprintIcon, BlueprintProgress,
-       BlueprintDescription, CanUpgradeStars, Slots, CardsMarkerCounter, IsCardsMarker, BlueprintInfoText,
-       InventoryMarkerCount, IsShowInventoryMarker, RaceSponsoredPrizesMarkerCounter,
-       IsRaceSponsoredPrizesMarkerCounter, CarListMarkerCount, IsShowCarListMarker, IsAutoraceOffered, AutopilotTickets)
+FIELDS(MapArenaScreenContext, Car, IsClaimedCar, CanClaim, IsShowChangeCarBtn, BlueprintProgress, BlueprintDescription,
+       CanUpgradeStars, Slots, CardsMarkerCounter, IsCardsMarker, BlueprintInfoText, InventoryMarkerCount,
+       IsShowInventoryMarker, RaceSponsoredPrizesMarkerCounter, IsRaceSponsoredPrizesMarkerCounter, CarListMarkerCount,
+       IsShowCarListMarker, IsAutoraceOffered, AutopilotTickets)
 FIELDS(MapArenaScreenController, stage)
 HANDLERS(MapArenaScreenController, OnNextCar, OnPrevCar, OnClickToClaim, OnClickCarUpgrade, OnClickStarsUpgrade,
          OnClickCarStyling, OnClickCardsInventory, OnClickStartSelectedRace, OnClickStartRace, OnBackBtnHandler,
@@ -192,8 +192,6 @@ void MapArenaScreenController::ShowUpgrades() {
     Ptr<CarContextGlobal> car = all->GetCarGlobal(player->Model);
     context->CanClaim = car->CanClaim;
     context->CanUpgradeStars = car->CanStarsUpgrade;
-    auto blueprint = ConfigurationsExtensions::GetConfiguration(ResourceItem(car->Source->blueprintId, 1));
-    context->BlueprintIcon = LoadPicture(blueprint ? blueprint->image : "");
     context->BlueprintProgress = car->BlueprintsProgress();
     context->BlueprintDescription = car->BlueprintsHint();
     context->CardsMarkerCounter = car->CardsWaiting();
