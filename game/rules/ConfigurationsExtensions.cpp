@@ -1,7 +1,5 @@
 #include "game/rules/ConfigurationsExtensions.h"
 
-#include <algorithm>
-
 #include "engine/core/Errors.h"
 #include "engine/core/Format.h"
 #include "engine/core/TextTools.h"
@@ -121,7 +119,7 @@ List<PaintType> GetAllBodyPaintTypes(const PaintConfig& paint) {
 std::string GetAmount(int amount) {
     constexpr int Long = 100'000;  // before, gaps would only take room
     std::string text = Format(amount < Long ? "{0}" : "{0:N0}", amount);
-    std::ranges::replace(text, ',', ' ');
+    for (size_t at; (at = text.find(',')) != text.npos;) text.replace(at, 1, "\u00A0");  // no line ends there
     return text;
 }
 

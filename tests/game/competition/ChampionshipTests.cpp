@@ -372,7 +372,7 @@ TEST_F(Competing, TheCarsOfOthersCanBeLookedAt) {
     EXPECT_FALSE(Player::Sees("LeadersBoard/Look")) << "nobody's car is told on the board of experience";
     auto points = [](const char* row) {
         std::string value = ContextOf<LeaderboardRowContext>(Player::Find(row))->Value;
-        std::erase(value, ' ');  // "1 000 371"
+        std::erase_if(value, [](char letter) { return letter < '0' || letter > '9'; });  // "1 000 371"
         return ParseInt(value);
     };
     EXPECT_GT(points("LeadersBoard/Window/1"), 1'000'000);
