@@ -109,7 +109,7 @@ void SelectTournamentDialogController::UpdateTimer() {
         context->TournamentTimer = TimeUtils::ToDateString(begin);
     }
     bool isNewDay = shownDay != GameDateTime::GetLastDayResetTime();
-    // A run that is open goes on to its end. Who waits for one of a later day would wait for another now.
+    // A run's window stays open, and a race begun there still counts. That of a later day would wait for another one.
     if (isNewDay && (!dialog || deltaDays > 0)) return UpdateTabs();
     for (auto& button : context->TournamentItems) button->UpdateContextTimer();
 }
