@@ -30,9 +30,8 @@ void CarContext::UpdateProperties() {
     CogProgress = own ? badge.levelProgress : 0;
     ClassIcon = LoadPicture(badge.classIcon);
     RarityColor = badge.rarityColor;
-    int points = own ? own->FinishCount : 0;
-    RankLvl = RankRules::Reached(points).index;
-    RankProgress = RankRules::GetProgress(RankRules::Next(points), points);
+    RankLvl = own ? own->FinishCount : 0;
+    RankProgress = RankRules::GetProgress(RankRules::Next(RankLvl), RankLvl);
     Stars = own ? own->Stars : Source->starsDefault;
     if (own)
         Image = CarRenders::GetCarRender(own);

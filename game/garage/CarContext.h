@@ -19,9 +19,9 @@ public:
     Property<int> Cog;
     Property<Ptr<Sprite>> TechIcon;  // of the tier of its rating
     Property<Color> TechColor;
-    Property<float> CogProgress;  // towards the next tier
-    Property<int> RankLvl;        // racing rank
-    Property<float> RankProgress;
+    Property<float> CogProgress;   // towards the next tier
+    Property<int> RankLvl;         // points towards its racing ranks
+    Property<float> RankProgress;  // to the next one
     Property<Ptr<Texture>> Image;  // of an own car
     Property<Ptr<Sprite>> LockedImage;
     Property<Ptr<Sprite>> ClassIcon;
