@@ -84,6 +84,7 @@ Task<> CardInfoPanel::UpgradeCard() {
     else
         StartTask(AnimateExp(experience));  // the next press needn't wait for it
     animate = false;
+    if (isLevelNear) co_await NextFrame();  // its window comes before another press
     Object().Get<CanvasGroup>().SetInteractable(true);
     UpdateDialog();
 }

@@ -22,7 +22,9 @@ FIELDS(LevelUpUserController, animationTime, panelTime, prizeIn, prizeList2Paren
 HANDLERS(LevelUpUserController, OnClickNext)
 
 Task<> LevelUpUserController::Open(List<ResourceItem> prizes, int, int, int oldXp) {
-    co_await Until([] { return !Scenes::FindFirst<RewardsController>(); });  // one window after the other
+    co_await Until([] {  // one window after the other
+        return !Scenes::FindFirst<RewardsController>() && !Scenes::FindFirst<LevelUpUserController>();
+    });
     if (!UiController::IsInstantiated()) co_return;
     auto dialog = UiController::Instance()->ShowDialog<LevelUpUserController>("RaceLevelUpUser");
     dialog->Initialize(prizes, oldXp);

@@ -525,6 +525,25 @@ TEST_F(Garage, ACardThatReachesALevelAndATuningStageTellsOneAfterTheOther) {
     EXPECT_TRUE(GameRun::Until([] { return Player::Sees("Rewards"); }, 1));
 }
 
+TEST_F(Garage, WhoTapsOnBuysNothingBeforeHeReadsOfHisNewLevel) {
+    Ptr<CarCardData> card = Give("engine_DOVAVA_common");
+    Profile().Resources[card->Id] = 20;
+    Profile().Resources["silver"] = 10000;
+    Player::Press("Map/AllCards");
+    GameRun::Wait(0.5f);
+    for (int later : {0, 1}) {  // a tap takes two pictures
+        const int level = card->Level;
+        Profile().Resources["xp"] = GlobalData::Configurations->Levels[level]->minExp - 1;
+        const Vector2 there = Player::PlaceOf("CardInfo/Upgrade");
+        Player::Press("CardInfo/Upgrade");
+        Player::Wait(Player::frame * static_cast<float>(later));
+        for (int taps = 0; taps < 100 && !Player::Sees("RaceLevelUpUser"); ++taps) Player::Down(there), Player::Up();
+        EXPECT_EQ(card->Level, level + 1);
+        Player::Press("RaceLevelUpUser/Close");
+        Player::Wait(1);
+    }
+}
+
 TEST_F(Garage, UpgradeBringsTheWaitingStarAndThenTheCards) {
     EarnStar();
     Give("engine_DOVAVA_common");

@@ -86,6 +86,19 @@ TEST_F(ProgressionDialogs, EachLevelShowsWhatItBrought) {
     EXPECT_FALSE(Player::Sees("RaceLevelUpUser/Frame/Next"));
 }
 
+TEST_F(ProgressionDialogs, TwoLevelsInQuickSuccessionAreToldOneAfterTheOther) {
+    for (int level : {1, 2})
+        Purse::AddExperience(GlobalData::Configurations->Levels[level]->minExp + 1 - Held("xp")).Show();
+    for (int level : {1, 2}) {
+        Player::Wait(0.1f);
+        ASSERT_EQ(Scenes::FindAll<LevelUpUserController>().size(), 1u);
+        EXPECT_EQ(ContextOf<LevelUpUserContext>(Player::Find("RaceLevelUpUser"))->LevelCurrent, level);
+        Player::Press("RaceLevelUpUser/Close");
+    }
+    Player::Wait(0.1f);
+    EXPECT_FALSE(Player::Sees("RaceLevelUpUser"));
+}
+
 TEST_F(ProgressionDialogs, WhoClosesThemInTheMidstHearsNoMoreCounting) {
     Profile().Resources["xp"] = 0;
     Purse::AddExperience(GlobalData::Configurations->Levels[3]->minExp).Show();
