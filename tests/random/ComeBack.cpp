@@ -98,7 +98,7 @@ std::vector<std::string> ComeBack::Taken() {
         if (!isNewSeason || !endsWithSeason) look(id, amount(before, id), amount(now, id));
     }
     // A wrong clock may end seasons, but only for as long as the game believes it. Some races were lost meanwhile.
-    constexpr int Lost = 500;
+    constexpr int Lost = 1000;
     bool isRight = std::abs((GameDateTime::UtcNow() - Right()).TotalHours()) < 1;
     if (start > LastWrong && isRight) {
         start = 0;
