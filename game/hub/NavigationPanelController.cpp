@@ -8,6 +8,7 @@
 #include "game/data/ProfileResourcesChangedEvent.h"
 #include "game/economy/MarketController.h"
 #include "game/frame/EventManager.h"
+#include "game/frame/GameDateTime.h"
 #include "game/frame/TimeUtils.h"
 #include "game/online/BankStoreManager.h"
 #include "game/rules/CarContextManager.h"
@@ -16,7 +17,7 @@
 #include "game/rules/NavigationMarkers.h"
 #include "game/rules/PrizesWaiting.h"
 #include "game/rules/RankRules.h"
-#include "game/rules/Seasons.h"
+#include "game/rules/SeriesUtils.h"
 #include "game/rules/UserProfileExtensions.h"
 #include "game/ui/PanelFigures.h"
 #include "game/ui/SplashScreenController.h"
@@ -245,7 +246,7 @@ void NavigationPanelController::ShowRacesMarker() { context->RacesMarker = races
 void NavigationPanelController::UpdateUserProfileMarker() { context->PlayerProfileMarker = false; }
 
 void NavigationPanelController::UpdateTimers() {
-    context->ProfileTimer = TimeUtils::ToLowString(Seasons::GetSeasonTimeLeft());
+    context->ProfileTimer = TimeUtils::ToLowString(SeriesUtils::GetCurrentSeasonEndTime() - GameDateTime::UtcNow());
     UpdateMissionsMarker();  // cars come back by themselves, and the VIP status ends so
     UpdateMarketsMarker();   // offers are taken and run out
     UpdateVipStatus();

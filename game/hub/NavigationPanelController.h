@@ -26,7 +26,7 @@ public:
     Property<float> ExperienceProgress;
     Property<Ptr<Sprite>> Avatar;
     Property<std::string> Name;
-    Property<std::string> ProfileTimer;  // until the season ends
+    Property<std::string> ProfileTimer;  // until the racing tour ends
     TYPE_OF(NavigationPanelContext, Context)
 };
 

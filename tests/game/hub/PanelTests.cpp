@@ -284,20 +284,20 @@ TEST_F(PanelTest, TabsAreMarkedWhileSomethingWaits) {
     EXPECT_TRUE(marked("Market")) << "a crate is free";
 }
 
-TEST_F(PanelTest, ANewDayBringsTheVipRewardAndEndsTheSeason) {
+TEST_F(PanelTest, ANewDayBringsTheVipRewardAndEndsTheRacingTour) {
     Profile().Bank.SubscriptionActivated = Profile().Bank.SubscriptionClaimed = GameDateTime::UtcNow();
     Load<NavigationPanelController>("NavigationPanel");
     Player::Wait(1.1f);
     EXPECT_TRUE(Player::Sees("Vip"));
     EXPECT_FALSE(Player::Sees("Market/Marker"));
     auto context = ContextOf<NavigationPanelContext>(Player::Find("NavigationPanel"));
-    EXPECT_EQ(context->ProfileTimer.Get(), "3d 21h");
+    EXPECT_EQ(context->ProfileTimer.Get(), "3d 16h");
     GameDateTime::Initialize(DateTime(2021, 1, 7, 12));
     Raise(EventTypeConstants::NEW_DAY_STARTED);
     EXPECT_TRUE(Player::Sees("Market/Marker"));
-    GameDateTime::Initialize(DateTime(2021, 1, 13, 12));  // in the next season, which lasts two weeks
+    GameDateTime::Initialize(DateTime(2021, 1, 10, 12));  // in the next racing tour, which lasts a week
     Player::Wait(1.1f);
-    EXPECT_EQ(context->ProfileTimer.Get(), "10d 21h");
+    EXPECT_EQ(context->ProfileTimer.Get(), "6d 16h");
 }
 
 TEST_F(PanelTest, TheStripShowsWhatIsHeldAndLeadsToTheMarket) {
