@@ -11,7 +11,7 @@
 
 namespace Game {
 
-FIELDS(BlueprintsAlertController, blueprintObject, needCountText, priceAmount, priceImage, buyActive, buyNotActive)
+FIELDS(BlueprintsAlertController, blueprintObject, needCountText, priceAmount, priceImage, buy)
 HANDLERS(BlueprintsAlertController, OnClickBuy)
 
 void BlueprintsAlertController::Initialize(const std::string& resID, int need) {
@@ -31,9 +31,7 @@ void BlueprintsAlertController::OnEnabled() {
 }
 
 void BlueprintsAlertController::ShowButton() {
-    bool isEnough = UserProfileExtensions::IsEnoughResources(User(), price);
-    buyActive->SetActive(isEnough);
-    buyNotActive->SetActive(!isEnough);
+    buy->SetCanPay(UserProfileExtensions::IsEnoughResources(User(), price));
 }
 
 void BlueprintsAlertController::OnClickBuy() {

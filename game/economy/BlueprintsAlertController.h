@@ -5,6 +5,7 @@
 #include "game/data/ResourceItem.h"
 #include "game/economy/CardContainers.h"
 #include "game/ui/DialogController.h"
+#include "game/ui/PricedButton.h"
 
 namespace Game {
 
@@ -14,7 +15,7 @@ public:
     Ref<CardBlueprintContainer> blueprintObject;
     Ref<Label> needCountText, priceAmount;
     Ref<Image> priceImage;
-    Ref<SceneObject> buyActive, buyNotActive;  // the second one where he lacks the money
+    Ref<PricedButton> buy;
     void Initialize(const std::string& resID, int need);
     void OnClickBuy();
     void OnEnabled() override;

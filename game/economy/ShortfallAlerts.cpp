@@ -18,7 +18,7 @@ namespace Game {
 
 FIELDS(GoldAlertController, Amount, HintText, BuyText, bankItem)
 HANDLERS(GoldAlertController, OnNextBtnHandler)
-FIELDS(ExchangeAlertController, AmountText, BuyText, buyActive, buyNotActive)
+FIELDS(ExchangeAlertController, AmountText, BuyText, buy)
 HANDLERS(ExchangeAlertController, OnNextBtnHandler)
 FIELDS(SilverAlertController)
 HANDLERS(SilverAlertController, OnClickGoToMarket)
@@ -54,7 +54,7 @@ void ExchangeAlertController::Offer(const std::string& id, int missing, int gold
     amount = missing;
     fullPrice = gold;
     AmountText->SetText(Coloured(resource, amount));
-    for (auto& label : BuyText) label->SetText(std::to_string(fullPrice));
+    BuyText->SetText(std::to_string(fullPrice));
     ShowButton();
 }
 
@@ -63,9 +63,7 @@ void ExchangeAlertController::OnEnabled() {
 }
 
 void ExchangeAlertController::ShowButton() {
-    bool isEnough = UserProfileExtensions::IsEnoughResources(User(), ResourceItem(GOLD, fullPrice));
-    buyActive->SetActive(isEnough);
-    buyNotActive->SetActive(!isEnough);
+    buy->SetCanPay(UserProfileExtensions::IsEnoughResources(User(), ResourceItem(GOLD, fullPrice)));
 }
 
 void ExchangeAlertController::OnNextBtnHandler() {

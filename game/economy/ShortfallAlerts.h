@@ -3,6 +3,7 @@
 #include "engine/ui/Label.h"
 #include "game/online/BankItemButton.h"
 #include "game/ui/DialogController.h"
+#include "game/ui/PricedButton.h"
 
 namespace Game {
 
@@ -23,9 +24,8 @@ private:
 // open behind it.
 class ExchangeAlertController : public DialogController {
 public:
-    Ref<Label> AmountText;
-    List<Ref<Label>> BuyText;
-    Ref<SceneObject> buyActive, buyNotActive;  // the second one where he lacks the gold
+    Ref<Label> AmountText, BuyText;
+    Ref<PricedButton> buy;
     void OnNextBtnHandler();
     void OnEnabled() override;
     TYPE_OF(ExchangeAlertController, DialogController)

@@ -24,7 +24,7 @@ namespace Game {
 FIELDS(CarUpgradeInventoryContext, InventoryTitle, InventoryHint, IsShowBtnUpgradeCard, CardTitle, CardLevel,
        CardRarityIndex, IsCardReadyToUpgrade, CardPrice, CardPriceIcon, IsShowInventoryInstallButton,
        IsShowInventoryUnintallButton, SlotNextText, SlotNextPrice, SlotNextIcon, ShowSlotUpgrade1Button, SlotAllText,
-       SlotCanUpgradeAll, IsSlotTooDear)
+       SlotCanUpgradeAll, IsSlotTooLow)
 FIELDS(CarUpgradeInventory, slots, inventoryParent, marketInventoryItem, inventoryCard, inventory, bgInventory,
        switchCar, btnShowModeCanvasGroup, tabs, scroller, techInfoPanel, room, inventoryHeight, speedAlpha)
 HANDLERS(CarUpgradeInventory, ShowInventory, CloseInventory, OnClickInstall, OnClickUpgradeSlot, OnClickUpgrade)
@@ -192,7 +192,7 @@ void CarUpgradeInventory::RefreshSelectedButtons() {
     context->IsShowBtnUpgradeCard = isChosen;
     context->IsShowInventoryUnintallButton = isChosen && selectedCard->IsInstalled();
     if (!isChosen) {
-        context->IsShowInventoryInstallButton = context->SlotCanUpgradeAll = context->IsSlotTooDear = false;
+        context->IsShowInventoryInstallButton = context->IsSlotTooLow = false;
         return ShowChangedParams(nullptr);
     }
     const Ptr<CarCardData>& card = selectedCard->Data();
@@ -220,7 +220,6 @@ void CarUpgradeInventory::UpdateSelectedSlotInfo(const CarCardData& card) {
     int slot = selectedSlot->slotIndex, own = car.SlotLevels[slot], needed = DataModelUtils::GetLevel(card);
     const int price = UpgradeRules::GetSlotPrice(car, slot, own + 1);
     const ResourceItem all(ResourceIdConstants::SILVER, UpgradeRules::GetSlotPrice(car, slot, needed));
-    const bool canPay = UserProfileExtensions::IsEnoughResources(User(), {all});
     bool isLow = own < needed, isInstalled = selectedCard->IsInstalled();
     // A card that is in the car or fits already needs no higher slot, and "Install" takes a free step, or the last one.
     context->ShowSlotUpgrade1Button = !isInstalled && own + 1 < needed && price > 0;
@@ -230,8 +229,8 @@ void CarUpgradeInventory::UpdateSelectedSlotInfo(const CarCardData& card) {
     context->SlotNextIcon = LoadPicture(silver->imageType);
     context->SlotAllText = UpgradeRules::GetSlotText(isInstalled ? "card_put_back" : "slot_raise_for", car, card);
     context->IsShowInventoryInstallButton = !isInstalled && !isLow;
-    context->SlotCanUpgradeAll = !isInstalled && isLow && canPay;
-    context->IsSlotTooDear = !isInstalled && isLow && !canPay;
+    context->IsSlotTooLow = !isInstalled && isLow;
+    context->SlotCanUpgradeAll = UserProfileExtensions::IsEnoughResources(User(), {all});
 }
 
 void CarUpgradeInventory::ShowChangedParams(const Ptr<CarCardData>& card) {

@@ -23,7 +23,7 @@ public:
     Property<Ptr<Sprite>> SlotNextIcon;
     Property<bool> ShowSlotUpgrade1Button;
     Property<std::string> SlotAllText;  // what installing costs, also again, when the slot has to rise for the card
-    Property<bool> SlotCanUpgradeAll, IsSlotTooDear;  // one of them when it has to rise
+    Property<bool> IsSlotTooLow, SlotCanUpgradeAll;  // for the card; he can pay for that
     TYPE_OF(CarUpgradeInventoryContext, Context)
 };
 

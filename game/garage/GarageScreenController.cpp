@@ -29,7 +29,7 @@
 namespace Game {
 
 FIELDS(GarageScreenContext, Car, IsClaimedCar, IsOtherCarActive, CanImprove, CanDrive, DriveText, CanClaim, CanBuy,
-       IsTooDear, BlueprintDescription, BlueprintProgress, ShowBlueprintsMarker, BlueprintInfoText, UpgradeMarkerCount,
+       CanPay, BlueprintDescription, BlueprintProgress, ShowBlueprintsMarker, BlueprintInfoText, UpgradeMarkerCount,
        CarListMarkerCount, IsShowUpgradeMarker, IsShowCarListMarker, IsShowChangeCarBtn, PriceAmountText, PriceImage)
 FIELDS(GarageScreenController, infoPanel, techInfoPanel, comboPanel, tuningPanel, showMode, carList, debugShowLevelUp)
 HANDLERS(GarageScreenController, OnClickPrevCar, OnClickNextCar, OnClickReturn, OnClickClose, OnClickCarSelect,
@@ -183,10 +183,8 @@ void GarageScreenController::UpdateBottomButtons() {
     context->CanClaim = car.CanClaim;
     context->BlueprintInfoText = car.IsClaimed ? "" : ClaimRules::GetLeagueText(*car.Source);
     ResourceItem price = ClaimRules::GetPrice(*car.Source);
-    const bool isForSale = !car.IsClaimed && !car.CanClaim;
-    const bool canPay = UserProfileExtensions::IsEnoughResources(User(), {price});
-    context->CanBuy = isForSale && canPay;
-    context->IsTooDear = isForSale && !canPay;
+    context->CanBuy = !car.IsClaimed && !car.CanClaim;
+    context->CanPay = UserProfileExtensions::IsEnoughResources(User(), {price});
     context->PriceAmountText = std::to_string(price.Amount);
     context->PriceImage = LoadPicture(ConfigurationsExtensions::GetConfiguration(price)->imageType);
 }

@@ -20,7 +20,8 @@ public:
     Property<bool> IsOtherCarActive;             // than on entry
     Property<bool> CanImprove, CanDrive;         // one of them for a car of the player
     Property<std::string> DriveText;             // on the button of the latter
-    Property<bool> CanClaim, CanBuy, IsTooDear;  // one of them for any other
+    Property<bool> CanClaim, CanBuy;             // one of them for any other
+    Property<bool> CanPay;                       // what it costs
     Property<std::string> BlueprintDescription;  // "24/40"
     Property<float> BlueprintProgress;
     Property<bool> ShowBlueprintsMarker;      // a star waits

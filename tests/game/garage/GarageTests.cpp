@@ -205,7 +205,7 @@ TEST_F(Garage, ACardAboveItsSlotWaitsForSilver) {
     Enter();
     OpenSlot("Nitro");
     EXPECT_FALSE(Player::Sees("Chosen/RaiseSlot")) << "its first steps are free, and taken with the others";
-    Player::Press("RaiseAndInstallOff");
+    Player::Press("RaiseAndInstall");
     EXPECT_TRUE(Player::Sees("SilverAlert"));
     EXPECT_FALSE(IsHeard("UI/2928")) << "nothing is better yet";
     EXPECT_EQ(Car().UpgradeCards[1], "");
@@ -469,7 +469,7 @@ TEST_F(Garage, ACarIsBoughtWhereItIsSeen) {
         GameRun::Wait(0.1f);
     }
     ASSERT_EQ(Shown(), wanted.id);
-    Player::Press("Ways/BuyOff");
+    Player::Press("Ways/Buy");
     EXPECT_TRUE(Player::Sees("SilverAlert"));
     Player::Press("SilverAlert/Close");
     UserProfileExtensions::AddResource(User(), "silver", 1);
@@ -723,7 +723,7 @@ void Garage::LookAtAll() {
     GameRun::Wait(0.5f);
     Player::Press("ShowModeButton/Stars");
     Picture("star");
-    Player::Press("CarStarsUpgradeInfoDialog/UpgradeOff");
+    Player::Press("CarStarsUpgradeInfoDialog/Upgrade");
     Picture("blueprints");
     Player::Press("BlueprintsAlert/Close");
     Player::Press("CarStarsUpgradeInfoDialog/Close");

@@ -488,8 +488,11 @@ TEST_F(Dialogues, MissingSilverCanBeHadForGold) {
     Profile().Resources["gold"] = 3;
     Profile().Resources["silver"] = 0;
     DialogUtils::ShowAlertDialogByCurrency("silver", 301);
-    EXPECT_EQ(Text("SilverAlert/BuyOff/Price/Value"), "4");
-    Player::Press("SilverAlert/BuyOff");
+    EXPECT_EQ(Text("SilverAlert/Buy/Content/Lines/Caption"), "4");
+    Player::Wait(1);
+    Player::Press(Key::Return);
+    EXPECT_FALSE(Player::Sees("GoldAlert")) << "the button is orange only for who can pay";
+    Player::Press("SilverAlert/Buy");
     EXPECT_EQ(Held("silver"), 0);
     EXPECT_TRUE(Player::Sees("GoldAlert"));
     Player::Press("GoldAlert/Close");
